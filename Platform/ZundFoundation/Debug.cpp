@@ -1,0 +1,133 @@
+#include "ZundFoundation/Debug.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <cxxabi.h>
+
+#include "ZundFoundation/Text.h"
+
+namespace zund
+{
+    namespace
+    {
+        bool s_IsAssertEnabled = true;
+
+        std::vector<DebugMode*>& DebugModes()
+        {
+            static auto& modes = *new std::vector<DebugMode*>;
+            return modes;
+        }
+
+        // "tavo::Pipe::SetDiameter" from the compiler's "bool tavo::Pipe::SetDiameter(double)".
+        std::string PlainFunctionName(const char* signature)
+        {
+            std::string name = signature;
+            int depth = 0;
+            size_t end = name.size();
+            for (size_t i = 0; i < name.size(); ++i)
+            {
+                if (name[i] == '<')
+                    ++depth;
+                else if (name[i] == '>' && (i == 0 || name[i - 1] != '-'))
+                    --depth;
+                else if (name[i] == '(' && depth == 0 && name.compare(i, 11, "(anonymous ") != 0)
+                {
+                    end = i;
+                    break;
+                }
+            }
+            name.resize(end);
+            const size_t blank = name.rfind(' ');
+            return blank == std::string::npos ? name : name.substr(blank + 1);
+        }
+    }
+
+    DebugMessageMgr* DebugMessageMgr::GetDebugMessageMgr()
+    {
+        static auto* const manager = new DebugMessageMgr;
+        return manager;
+    }
+
+    void DebugMessageMgr::ShowDebugWarn(const char* file, int line, const char* function, const std::wstring& message, const char*, const char*)
+    {
+        m_Warns.push_back({file ? file : "", line, function ? function : "", message});
+    }
+
+    Refusal Warn(const std::wstring& message, std::source_location where)
+    {
+        DebugMessageMgr::GetDebugMessageMgr()->ShowDebugWarn(where.file_name(), static_cast<int>(where.line()),
+                                                             PlainFunctionName(where.function_name()).c_str(), message, "", "");
+        return {};
+    }
+
+    bool IsAssertEnabled()
+    {
+        return s_IsAssertEnabled;
+    }
+
+    void DumpAssertToLog(const std::wstring& message, const char* file, int line, const char* function)
+    {
+        AssertHelper::GetInstance()->m_Asserts.push_back({message, file, line, function});
+    }
+
+    AssertHelper* AssertHelper::GetInstance()
+    {
+        static auto* const helper = new AssertHelper;
+        return helper;
+    }
+
+    void AssertHelper::SetAssertEnabled(bool enabled)
+    {
+        s_IsAssertEnabled = enabled;
+    }
+
+    void AssertHelper::Assert(const std::wstring& message, const char* file, int line)
+    {
+        m_Asserts.push_back({message, file, line, ""});
+    }
+
+    std::string GetRuntimeTypeName(const std::type_info& type)
+    {
+        int status = 0;
+        char* const name = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+        const std::string text = std::string("class ") + (status == 0 && name ? name : type.name());
+        std::free(name);
+        return text;
+    }
+
+    DebugMode::DebugMode(const std::wstring& name, const std::wstring& caption, DebugModeGroup::EnDebugModeGroupType group, const std::wstring&,
+                         const std::wstring& date, const std::wstring& description)
+        : m_Name(name), m_Caption(caption), m_Description(description), m_Date(date), m_Group(group)
+    {
+        DebugModes().push_back(this);
+    }
+
+    DebugMode::~DebugMode()
+    {
+        std::erase(DebugModes(), this);
+    }
+
+    DebugMode* DebugMode::Find(const std::wstring& name)
+    {
+        const auto found = std::ranges::find(DebugModes(), name, &DebugMode::GetName);
+        return found == DebugModes().end() ? nullptr : *found;
+    }
+
+    std::vector<DebugMode*> DebugMode::GetAll()
+    {
+        return DebugModes();
+    }
+}
+
+void OutputDebugStringW(const wchar_t* text)
+{
+    std::fputs(zund::ToUtf8(text ? text : L"").c_str(), stderr);
+}
+
+uint32_t GetTickCount()
+{
+    using namespace std::chrono;
+    return static_cast<uint32_t>(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+}
