@@ -1,0 +1,25 @@
+// What belongs to a document as a whole. It is stored and undone like an element, but is none that anybody finds.
+#pragma once
+
+#include "ZundModel/Categories.h"
+#include "ZundModel/IDocument.h"
+#include "ZundModel/IGraphicsStyleManager.h"
+
+namespace zund
+{
+    class DocumentSettings : public IElement
+    {
+        ZUND_PERSISTED(zund::DocumentSettings, zund::IElement, "80FC9E1B-DBE2-4A5F-ABA0-BE0E4595A6DE")
+        ZUND_PROPERTY(zund::ICategoryLibrary, CategoryLibrary)
+        ZUND_PROPERTY(zund::IParameterDefinitionLibrary, ParameterDefinitionLibrary)
+        ZUND_PROPERTY(zund::IGraphicsStyleManager, GraphicsStyleManager)
+        ZUND_PROPERTY(zund::NdbSet<zund::Guid>, UpgradeStepsHad)
+
+    public:
+        DocumentSettings();
+        ICategoryLibrary& GetCategoryLibrary() { return m_CategoryLibrary; }
+        IParameterDefinitionLibrary& GetParameterDefinitionLibrary() { return m_ParameterDefinitionLibrary; }
+        IGraphicsStyleManager& GetStyles() { return m_GraphicsStyleManager; }
+        std::set<Guid>& GetUpgradeStepsHad() { return m_UpgradeStepsHad; }
+    };
+}

@@ -1,0 +1,139 @@
+// Families: driving parameters, and functions from their values to graphics and connectors. An instance is updated
+// from its family whenever one of its driving parameters is written.
+#pragma once
+
+#include <functional>
+
+#include "ZundModel/IGenericElement.h"
+
+namespace zund
+{
+    class IFamily;
+    class IInstance;
+    class IInstanceType;
+    class IModelView;
+
+    // What stands in a family file. A document stores the path and the parameters, never the functions.
+    struct FamilyDefinition
+    {
+        std::wstring Name;
+        UniIdentity CategoryUid;
+        std::vector<OwnerPtr<IParameter>> InstanceParameters, TypeParameters; // with their first values; made without a document
+        bool HasMirrorSign = true;
+        std::function<OwnerPtr<IGraphicsElementShape>(const IInstance&)> CreateShape;       // for the instance's present values, in the family's coordinates
+        std::function<OwnerPtr<IParameterValueStorage>(const IInstance&)> CreateConnectors; // likewise; may be left out
+        std::function<OwnerPtr<IGraphicsElementShape>(const IInstance&, const IModelView&)> CreateViewShape; // for such a view, null for none; may be left out
+    };
+
+    class FamilyLibrary
+    {
+    public:
+        static void Register(const std::wstring& path, FamilyDefinition definition); // replaces what stood under the path
+        static const FamilyDefinition* Find(const std::wstring& path);
+        static IFamily* Load(IDocument* document, const std::wstring& path); // with one type of the family's name; null for an unknown path
+        static IInstanceType* AddInstanceType(IFamily* family, const std::wstring& name);
+    };
+
+    class IFamily : public IElement
+    {
+        ZUND_PERSISTED(zund::IFamily, zund::IElement, "8EABE445-6040-4D15-B644-E9D70E9C7195")
+        ZUND_PROPERTY(std::wstring, Path)
+
+    public:
+        virtual std::vector<IInstanceType*> GetInstanceTypes() const;
+        const std::wstring& GetPath() const { return m_Path; }
+        void SetPath(const std::wstring& path);
+    };
+
+    // One for each family of a document.
+    class IFamilyConfigElement : public IElement
+    {
+        ZUND_PERSISTED(zund::IFamilyConfigElement, zund::IElement, "E6A76D09-A382-4211-8F0E-74147822C8E6")
+        ZUND_PROPERTY(zund::ElementId, FamilyId)
+        ZUND_PROPERTY(bool, UpgradeFlag, false)
+
+    public:
+        virtual IFamily* GetFamily() const;
+        virtual std::wstring GetFamilyName() const;
+        virtual std::wstring GetFamilyFilePath(IDocument* document) const;
+        void SetUpgradeFlag(bool value);
+        bool GetUpgradeFlag() const { return m_UpgradeFlag; }
+        void SetFamilyId(const ElementId& id);
+    };
+
+    class IInstanceType : public IType
+    {
+        ZUND_PERSISTED(zund::IInstanceType, zund::IType, "BB4020D6-6E5D-4347-A18F-7A3E39F22420")
+        ZUND_PROPERTY(zund::ElementId, FamilyId)
+
+    public:
+        virtual IFamily* GetFamily() const;
+        virtual IInstance* CreateInstance(const std::wstring& name, bool creationFlag, int creationOptions, bool lastFlag);
+        virtual std::vector<IInstance*> GetInstances() const;
+        void SetFamilyId(const ElementId& id);
+    };
+
+    // Graphics of an instance: the symbol in the family's coordinates, the base as placed.
+    class IGraphicsElementShapeComponent : public ElementPart
+    {
+        ZUND_PERSISTED(zund::IGraphicsElementShapeComponent, zund::NdbObjectSchematic, "803FC40F-2AC3-403E-991C-D35B1B9C6F0A")
+        ZUND_PROPERTY(bool, IsSymbol, false)
+        ZUND_PROPERTY(zund::SharedGraphicsShape, Shape)
+
+    public:
+        IGraphicsElementShapeComponent() = default;
+        explicit IGraphicsElementShapeComponent(bool isSymbol) : m_IsSymbol(isSymbol) {}
+        RegenDataId GetGraphicsShapeRdId() const;
+        const IGraphicsElementShape* GetGraphicsElementShape() const { return m_Shape.Get(); }
+        void SetGraphicsElementShape(OwnerPtr<IGraphicsElementShape> shape); // marks nothing: the instance's own steps are calculators
+    };
+
+    // Called after each update of an instance from its family, the first one included.
+    class IInstanceUpdateCustomProcessor : public IDbObject
+    {
+        ZUND_OBJECT(zund::IInstanceUpdateCustomProcessor, IDbObject)
+        virtual bool IsPostProcessNeeded() const = 0;
+        virtual bool PostProcess(IInstance* instance) = 0;
+    };
+
+    class IInstance : public IElement
+    {
+        ZUND_PERSISTED(zund::IInstance, zund::IElement, "46D20ED4-6E1A-4AC3-9FFA-E494D68F730D")
+        ZUND_PROPERTY(zund::IGraphicsElementShapeComponent, SymbolShape, true)
+        ZUND_PROPERTY(zund::IGraphicsElementShapeComponent, BaseShape, false)
+        ZUND_PROPERTY(zund::OwnerPtr<zund::IInstanceUpdateCustomProcessor>, UpdateProcessor)
+
+    public:
+        IInstance();
+        static const UniIdentity& GetImplementationUid();
+        virtual IGraphicsElementShapeComponent* GetSymbolGRepComponent() const { return const_cast<IGraphicsElementShapeComponent*>(&m_SymbolShape); }
+        virtual IGraphicsElementShapeComponent* GetBaseGRepComponent() const { return const_cast<IGraphicsElementShapeComponent*>(&m_BaseShape); }
+        void SetInstanceUpdateCustomProcessor(OwnerPtr<IInstanceUpdateCustomProcessor> processor);
+        IInstanceUpdateCustomProcessor* GetInstanceUpdateCustomProcessor() const { return m_UpdateProcessor.get(); }
+        ElementId GetGRepHolderId() const { return {}; }
+        void ReportFamilyParameterDefinitions(std::vector<int>* ids) const;
+        void SetGeometryRelationshipComponent(OwnerPtr<IGeometryRelationshipComponent>) {}
+        void CollectCalculators(ICalculatorCollection& calculators) const override; // adds its update from the family and its placement
+        void OnAttached() override;
+    };
+
+    class IInstancePositionPoints
+    {
+    public:
+        static OwnerPtr<IElementPositionPoints> CreateBaseOnElementPosition(IInstance* instance);
+    };
+
+    struct LoadFamilyInfos
+    {
+        std::wstring Path;
+        int Option1 = -1;
+        int Option2 = -1;
+        std::function<void()> Callback;
+    };
+    class LoadFamilyResult;
+    class FamilyUtils
+    {
+    public:
+        static IFamily* ReloadFamily(IDocument* document, const LoadFamilyInfos& infos, std::wstring& error, LoadFamilyResult* result); // null with the reason in error
+    };
+}

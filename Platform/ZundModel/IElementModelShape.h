@@ -1,0 +1,44 @@
+// An element's model graphics.
+#pragma once
+
+#include "ZundModel/ElementPart.h"
+#include "ZundModel/Regeneration.h"
+
+namespace zund
+{
+    class IGraphicsElementShape;
+
+    // Graphics that undo states and copies share until one of them is changed. Its stored form stands beside the shape's class.
+    class SharedGraphicsShape
+    {
+    public:
+        const IGraphicsElementShape* Get() const { return m_Shape.get(); }
+        IGraphicsElementShape* GetForWrite(); // unshares it first
+        void Set(OwnerPtr<IGraphicsElementShape> shape);
+        OwnerPtr<IGraphicsElementShape> Clone() const;
+
+    private:
+        std::shared_ptr<IGraphicsElementShape> m_Shape;
+    };
+    template <>
+    struct NdbField<SharedGraphicsShape> : NdbValueField<SharedGraphicsShape>
+    {
+        static void Visit(SharedGraphicsShape& field, NdbFieldVisitor& visitor);
+        static NdbValue Save(const SharedGraphicsShape& field);
+        static bool Load(SharedGraphicsShape& field, const NdbValue& value);
+    };
+
+    class IElementModelShape : public ElementPart
+    {
+        ZUND_PERSISTED(zund::IElementModelShape, zund::NdbObjectSchematic, "3C595BA4-F583-40C6-AAC1-0E72E09F8CBE")
+        ZUND_PROPERTY(zund::SharedGraphicsShape, Shape)
+
+    public:
+        const IGraphicsElementShape* GetGraphicsElementShape() const { return m_Shape.Get(); } // null until built
+        IGraphicsElementShape* GetGraphicsElementShape() { return m_Shape.GetForWrite(); }
+        void SetGraphicsElementShape(OwnerPtr<IGraphicsElementShape> shape); // marks the datum below and raises the model-shape-change event
+        OwnerPtr<IGraphicsElementShape> CloneGraphicsElementShape() const;
+        RegenDataId GetGraphicsShapeRdId() const;
+        void PrepareModelShape() {}
+    };
+}
