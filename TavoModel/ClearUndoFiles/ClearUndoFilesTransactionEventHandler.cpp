@@ -1,0 +1,53 @@
+#include "TavoModel/ClearUndoFiles/ClearUndoFilesTransactionEventHandler.h"
+
+#include "ZundModel/UserTransaction.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        constexpr size_t MaxUndoCount = 50;
+
+        ITransactionEvent* GetTransactionEvent(const IDocument* document)
+        {
+            if (!document)
+                return Warn(L"m_pDocument为空");
+            ITransactionEvent* const pTransactionEvent = document->GetTransactionEvent();
+            if (!pTransactionEvent)
+                return Warn(L"pTransactionEvent为空");
+            return pTransactionEvent;
+        }
+    }
+
+    ClearUndoFilesTransactionEventHandler::ClearUndoFilesTransactionEventHandler(IDocument* document) : m_pDocument(document)
+    {
+        if (ITransactionEvent* const event = GetTransactionEvent(m_pDocument))
+            event->Add(this);
+    }
+
+    ClearUndoFilesTransactionEventHandler::~ClearUndoFilesTransactionEventHandler()
+    {
+        if (ITransactionEvent* const event = GetTransactionEvent(m_pDocument))
+            event->Delete(this);
+    }
+
+    void ClearUndoFilesTransactionEventHandler::On(ITransactionEventArgs* args)
+    {
+        if (!args)
+            return;
+        if (!m_pDocument)
+            return void(Warn(L"m_pDocument为空"));
+        if (!ObjectCast<ITransactionEvent>(args->GetEvent()))
+            return void(Warn(L"pTransactionEvent为空"));
+        int32_t groupId = 0;
+        std::wstring groupName;
+        if (args->GetEventKind() != 1 || UserTransactionGroupUtils::IsInActive(m_pDocument, groupId, groupName))
+            return;
+        const std::vector<UndoRedoEntityBrief> briefs = UndoRedoUtils::GetUndoEntityBriefs(m_pDocument);
+        std::wstring message;
+        if (briefs.size() > MaxUndoCount)
+            UndoRedoUtils::ClearUndos(m_pDocument, briefs[MaxUndoCount].Id, &message);
+    }
+}

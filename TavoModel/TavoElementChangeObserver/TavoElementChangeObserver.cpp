@@ -1,0 +1,101 @@
+#include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
+
+#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    TavoElementChangeObserver* TavoElementChangeObserver::Get()
+    {
+        static TavoElementChangeObserver observer;
+        return &observer;
+    }
+
+    void TavoElementChangeObserver::On(IDocumentEventArgs* args)
+    {
+        if (!args)
+            return;
+        IDocument* const document = args->GetDocument();
+        if (!document)
+            return void(Warn(L"pDoc为空"));
+        if (!IsServedDocument(*document))
+            return;
+        if (!document->GetTransactionEvent())
+            return void(Warn(L"pTransactionEvent为空"));
+        if (!document->GetUndoRedoEvent())
+            return void(Warn(L"pUndoRedoEvent为空"));
+        if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
+            SetUp(document);
+        else if (args->GetEventKind() == 5)
+            TearDown(document);
+    }
+
+    void TavoElementChangeObserver::SetUp(IDocument* document)
+    {
+        document->GetTransactionEvent()->Add(this);
+        document->GetUndoRedoEvent()->Add(this);
+        OwnerPtr<IElementsChangeObserver> opObserver = IElementsChangeObserver::Create();
+        if (!opObserver)
+            return void(Warn(L"opObserver为空"));
+        opObserver->StartObserve(document);
+        m_Observers.try_emplace(document->GetRuntimeId(), std::move(opObserver));
+    }
+
+    void TavoElementChangeObserver::TearDown(IDocument* document)
+    {
+        document->GetTransactionEvent()->Delete(this);
+        document->GetUndoRedoEvent()->Delete(this);
+        const auto observer = m_Observers.find(document->GetRuntimeId());
+        if (observer == m_Observers.end())
+            return void(Warn(L"数据不存在?"));
+        if (!observer->second)
+            return void(Warn(L"pObserver为空"));
+        observer->second->StopObserve();
+        m_Observers.erase(observer);
+    }
+
+    void TavoElementChangeObserver::On(ITransactionEventArgs* args)
+    {
+        if (args && args->GetEventKind() == 1)
+            Clear<ITransactionEvent>(args->GetEvent());
+    }
+
+    void TavoElementChangeObserver::On(IUndoRedoEventArgs* args)
+    {
+        if (args && (args->GetEventKind() == 1 || args->GetEventKind() == 3))
+            Clear<IUndoRedoEvent>(args->GetEvent());
+    }
+
+    template <class TEvent>
+    void TavoElementChangeObserver::Clear(IEvent* event)
+    {
+        const TEvent* const pEvent = ObjectCast<TEvent>(event);
+        if (!pEvent)
+            return void(Warn(L"pEvent为空"));
+        const IDocument* const pDoc = pEvent->GetDocument();
+        if (!pDoc)
+            return void(Warn(L"pDoc为空"));
+        IElementsChangeObserver* const pElementsChangeObserver = GetElementsChangeObserverOfDocumnet(pDoc);
+        if (!pElementsChangeObserver)
+            return void(Warn(L"pElementsChangeObserver为空"));
+        pElementsChangeObserver->ClearChangedElementIds();
+    }
+
+    void TavoElementChangeObserver::GetChangedElementIdsInCurrentUserTransaction(const IDocument* document, std::vector<ElementId>* created,
+                                                                                 std::vector<ElementId>* deleted, std::vector<ElementId>* changed) const
+    {
+        if (!document)
+            return void(Warn(L"pDoc为空"));
+        if (const IElementsChangeObserver* const observer = GetElementsChangeObserverOfDocumnet(document))
+            observer->CollectChangedElementIds(created, deleted, changed);
+    }
+
+    IElementsChangeObserver* TavoElementChangeObserver::GetElementsChangeObserverOfDocumnet(const IDocument* document) const
+    {
+        if (!document)
+            return Warn(L"pDoc为空");
+        const auto observer = m_Observers.find(document->GetRuntimeId());
+        return observer == m_Observers.end() ? nullptr : observer->second.get();
+    }
+}

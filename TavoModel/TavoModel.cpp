@@ -1,0 +1,73 @@
+// The module's two exported functions. The host calls one after loading the module and the other before unloading it;
+// in between, every document event of the process reaches the handlers listed here.
+#include <vector>
+
+#include "TavoModel/DocumentEventHandler/EndOfProcessorByDocumentEventHandler.h"
+#include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
+#include "ZundModel/IDocument.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        // In the order in which they are called. The names without a call stand for handlers that are still to come.
+        std::vector<IDocumentEventHandler*>& GetHandlers()
+        {
+            static std::vector<IDocumentEventHandler*> handlers{
+                // TavoGraphicsStyleAndMaterialSettingManager
+                // AdjustDetailLevelOnCreatedDocument
+                // CreateUniqueElementOnCreatedDocument
+                // PipeInsulationTypeOnCreatedDocument
+                // DuctInsulationTypeOnCreatedDocument
+                // ElementTranslateEventManager
+                // MepNetworkUpdaterManager
+                // PostCopyEventManager
+                // AdjustDistributionBoardRelationshipsPostCopyEventHandler
+                // DisplayPickFilterSettingsOnCreateDocument
+                // ConnectorEventByDocumentEventHandler
+                EndOfProcessorByDocumentEventHandler::Get(),
+                // AccessoryDeletionOnCreatedDocument
+                // MepCalculatorControllerOnCreatedDocument
+                // TavoFittingGrepFactory
+                // TavoModelViewEventHandler
+                // LinkElementToProxyMap
+                // HiddenLineRetreatElementsChangeEventHandler
+                TavoElementChangeObserver::Get(),
+                // TavoOpenOrCreateDocumentEventHandler
+            };
+            return handlers;
+        }
+        [[maybe_unused]] const auto& s_Handlers = GetHandlers(); // all handler objects exist before the host's first call
+
+        IDocumentEvent* GetDocumentEvent()
+        {
+            IDocumentManager* const pDocumentManager = IDocumentManager::Get();
+            if (!pDocumentManager)
+                return Warn(L"pDocumentManager==nullptr");
+            IDocumentEvent* const pDocEvent = pDocumentManager->GetDocumentEvent();
+            if (!pDocEvent)
+                return Warn(L"pDocEvent==nullptr");
+            return pDocEvent;
+        }
+    }
+}
+
+extern "C" void InitializeAddin()
+{
+    if (IDocumentEvent* const event = tavo::GetDocumentEvent())
+        for (IDocumentEventHandler* const handler : tavo::GetHandlers())
+            event->Add(handler);
+}
+
+extern "C" void UnInitializeAddin()
+{
+    IDocumentEvent* const event = tavo::GetDocumentEvent();
+    if (!event)
+        return;
+    auto& handlers = tavo::GetHandlers();
+    for (auto handler = handlers.rbegin(); handler != handlers.rend(); ++handler)
+        event->Delete(*handler);
+    handlers.clear();
+}

@@ -1,0 +1,17 @@
+// The module's side of the factory through which the product's other modules create and find its objects.
+#pragma once
+
+#include "TavoModelInterface/TavoIModelFactory.h"
+
+namespace tavo
+{
+    class TavoModelFactory final : public TavoIModelFactory
+    {
+    public:
+        TavoModelFactory();
+        ~TavoModelFactory() override;
+
+        void GetChangedElementIdsInCurrentUserTransaction(const zund::IDocument* document, std::vector<zund::ElementId>* created,
+                                                          std::vector<zund::ElementId>* deleted, std::vector<zund::ElementId>* changed) override;
+    };
+}
