@@ -21,7 +21,7 @@ namespace zund
 {
     struct NdbPropertySchema
     {
-        std::wstring Name;
+        NdbName Name;
         std::wstring TypeText;
         size_t Offset = 0;
         int Flags = 0;
@@ -44,6 +44,9 @@ namespace zund
         OwnerPtr<NdbObject> CreateObject() const; // null for an abstract class and for one whose module is gone
         const std::vector<NdbPropertySchema>& GetPropertySchemas() const { return m_Properties; } // own ones, in order of registration
         const std::vector<const NdbPropertySchema*>& GetAllPropertySchemas() const;               // the parent's first
+        size_t GetElementOffset() const; // of the first persisted element pointer; 0 without one
+        // For each of all properties: the saved value that a fresh object has there, if that is null or an empty list. It is never stored.
+        const std::vector<std::optional<NdbValue>>& GetUnstoredValues() const;
 
         static int AddPropertySchema(int kind, int numberKind, int baseType, size_t valueSize, NdbClassSchema* schema, const std::wstring& name,
                                      const std::wstring& typeText, size_t offset, int flags, const NdbPropertyType* type);
@@ -60,7 +63,13 @@ namespace zund
         std::wstring m_ModuleName;
         size_t m_ObjectSize = 0;
         std::vector<NdbPropertySchema> m_Properties;
-        mutable std::vector<const NdbPropertySchema*> m_AllProperties; // made at the first use
+
+        // Made at the first use, and again after further registrations.
+        void Refresh() const;
+        mutable unsigned m_Generation = 0;
+        mutable std::vector<const NdbPropertySchema*> m_AllProperties;
+        mutable size_t m_ElementOffset = 0;
+        mutable std::vector<std::optional<NdbValue>> m_UnstoredValues;
     };
 
     class NdbClassSchemaLibraryOfCode
@@ -73,10 +82,15 @@ namespace zund
         const NdbClassSchema* FindClassSchema(const ClassId& classId) const;
         const std::vector<NdbClassSchema*>& GetClassSchemas() const { return m_Schemas; } // in order of registration
         void SetObserver(std::function<void(const NdbClassSchema&)> observer) { m_Observer = std::move(observer); }
-        void RetireModule(const std::wstring& moduleName); // its code is about to go: its classes can't be made any more
+        // The module's code is about to go: its classes can't be made any more, and its upgrades are forgotten.
+        void RetireModule(const std::wstring& moduleName);
 
     private:
-        std::vector<NdbClassSchema*> m_Schemas; // never destroyed: classes keep pointers to them
+        friend class NdbClassSchema;
+
+        unsigned m_Generation = 1; // grows with every registration
+        std::vector<NdbClassSchema*> m_Schemas;
+        std::vector<NdbClassSchema*> m_RetiredSchemas; // never destroyed: classes keep pointers to them
         std::unordered_map<ClassId, NdbClassSchema*> m_SchemasById;
         std::function<void(const NdbClassSchema&)> m_Observer;
     };
@@ -148,6 +162,7 @@ public:                                                                         
     using NdbSelf = QualifiedClass;                                                                                                    \
     using NdbParent = QualifiedParent;                                                                                                 \
     static constexpr int NdbFirstLine = __LINE__;                                                                                      \
+    static constexpr const char* NdbFile = __FILE__;                                                                                   \
     static constexpr const char* NdbClassName = #QualifiedClass;                                                                       \
     static constexpr const char* NdbParentName = #QualifiedParent;                                                                     \
     ZUND_CLASS_TYPE(QualifiedClass)                                                                                                    \
@@ -196,7 +211,7 @@ protected:                                                                      
     ::zund::NdbClassSchema* QualifiedClass::s_pClassSchema = nullptr;                                                          \
     void QualifiedClass::AddNdbSchema()                                                                                        \
     {                                                                                                                          \
-        s_pClassSchema = ::zund::RegisterNdbClass<QualifiedClass>(NdbClassName, NdbParentName, __FILE__, __LINE__, ZUND_MODULE_NAME, ZUND_MODULE_GUID); \
+        s_pClassSchema = ::zund::RegisterNdbClass<QualifiedClass>(NdbClassName, NdbParentName, NdbFile, NdbFirstLine, ZUND_MODULE_NAME, ZUND_MODULE_GUID); \
         ::zund::AddNdbProperties<QualifiedClass>(s_pClassSchema);                                                              \
     }                                                                                                                          \
     [[maybe_unused]] static const bool ZUND_JOIN(s_IsRegisteredAt, __LINE__) = (QualifiedClass::AddNdbSchema(), true);

@@ -27,6 +27,9 @@ namespace zund
         static void NotifyElementPreChange(NdbObject* object);
         static void NotifyElementPostChange(NdbObject* object);
         static void SetRecorder(std::vector<NdbDataChange>* changes); // every call is appended from now on; null ends it
+
+    private:
+        static void AnnounceToElement(const NdbObject& object);
     };
 
     // Validates, announces, writes, announces again. True: setters hand it on.

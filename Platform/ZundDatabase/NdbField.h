@@ -49,12 +49,30 @@ namespace zund
         virtual void VisitDocument(IDocument*&) {}
     };
 
+    // Gives loaded fields the elements that they name. Whoever opens a document keeps one while it loads; it may answer with
+    // an element that is made but not loaded yet. Without one, loaded fields name no elements.
+    class NdbElementResolver
+    {
+    public:
+        NdbElementResolver() : m_pOuter(Current()) { Current() = this; }
+        virtual ~NdbElementResolver() { Current() = m_pOuter; }
+        NdbElementResolver(const NdbElementResolver&) = delete;
+        NdbElementResolver& operator=(const NdbElementResolver&) = delete;
+
+        virtual IElement* GetElement(const ElementId& id) = 0;
+        static NdbElementResolver*& Current();
+
+    private:
+        NdbElementResolver* m_pOuter;
+    };
+
     struct NdbPropertyType
     {
         int Kind = 0;       // 7 for a raw pointer
         int NumberKind = 0;
         int BaseType = 0;
         size_t Size = 0;
+        bool IsElementPointer = false;
         void (*Copy)(void* target, const void* source) = nullptr; // a full copy; owned objects are cloned
         void (*Exchange)(void* a, void* b) = nullptr;             // swaps the values; owned objects of one class stay where they are and swap theirs
         void (*Visit)(void* field, NdbFieldVisitor& visitor) = nullptr; // null: the type refers to nothing
@@ -174,10 +192,8 @@ namespace zund
     {
         static NdbValue Save(const T& field)
         {
-            NdbValue::Array numbers;
-            for (const double number : NdbDoubles<T>::Get(field))
-                numbers.emplace_back(number);
-            return NdbValue(std::move(numbers));
+            const auto numbers = NdbDoubles<T>::Get(field);
+            return NdbValue(NdbValue::Array(numbers.begin(), numbers.end()));
         }
         static bool Load(T& field, const NdbValue& value)
         {
@@ -212,7 +228,7 @@ namespace zund
         static void Exchange(IDocument*& a, IDocument*& b) { std::swap(a, b); }
         static void Visit(IDocument*& field, NdbFieldVisitor& visitor) { visitor.VisitDocument(field); }
         static NdbValue Save(IDocument* const&) { return {}; }
-        static bool Load(IDocument*& field, const NdbValue& value);
+        static bool Load(IDocument*&, const NdbValue&) { return true; }
     };
 
     // Any other raw pointer: registered with an assertion, never stored.
@@ -258,17 +274,10 @@ namespace zund
     {
         static constexpr int Kind = 2, NumberKind = 7, BaseType = 5;
         using Pointer = std::unique_ptr<T>;
-        static Pointer Cast(OwnerPtr<NdbObject> object)
-        {
-            T* const target = object ? static_cast<T*>(object->QueryObject(T::ClassType())) : nullptr;
-            if (target)
-                static_cast<void>(object.release());
-            return Pointer(target);
-        }
         static void Copy(Pointer& target, const Pointer& source)
         {
             const NdbObject* const object = ToNdbObject(source.get());
-            target = object ? Cast(NdbObjectUtils::Clone(*object)) : nullptr;
+            target = object ? OwnerCast<T>(NdbObjectUtils::Clone(*object)) : nullptr;
         }
         static void Exchange(Pointer& a, Pointer& b)
         {
@@ -294,15 +303,31 @@ namespace zund
         }
         static bool Load(Pointer& field, const NdbValue& value)
         {
-            if (value.IsNull())
-                return field = nullptr, true;
-            Pointer loaded = Cast(NdbObjectUtils::Load(value));
-            return loaded && (field = std::move(loaded), true);
+            if (!value.IsNull() && !value.As<NdbValue::Object>())
+                return false;
+            OwnerPtr<NdbObject> object = NdbObjectUtils::Load(value);
+            const bool isKnown = object != nullptr;
+            Pointer loaded = OwnerCast<T>(std::move(object));
+            return (loaded || !isKnown) && (field = std::move(loaded), true);
         }
     };
 
     template <class T>
     concept NdbVisits = requires(T& field, NdbFieldVisitor& visitor) { NdbField<T>::Visit(field, visitor); };
+
+    // Fields that are copied by assignment.
+    template <class T>
+    concept NdbIsPlain = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::derived_from<NdbField<T>, NdbValueField<T>>;
+
+    // Fields with persisted objects in them. Those keep their place when values are exchanged.
+    template <class T>
+    constexpr bool NdbHoldsObjects = IsNdbObject<T>;
+    template <class T>
+    constexpr bool NdbHoldsObjects<std::unique_ptr<T>> = true;
+    template <class T>
+    constexpr bool NdbHoldsObjects<std::vector<T>> = NdbHoldsObjects<T>;
+    template <class K, class V>
+    constexpr bool NdbHoldsObjects<std::map<K, V>> = NdbHoldsObjects<V>;
 
     template <class A, class B>
     struct NdbField<std::pair<A, B>>
@@ -348,26 +373,33 @@ namespace zund
         using Vector = std::vector<T>;
         static void Copy(Vector& target, const Vector& source)
         {
-            target.clear();
-            target.reserve(source.size());
-            for (const auto& item : source)
+            if constexpr (NdbIsPlain<T>)
+                target = source;
+            else
             {
-                T copy{};
-                NdbField<T>::Copy(copy, item);
-                target.push_back(std::move(copy));
+                target.clear();
+                target.reserve(source.size());
+                for (const T& item : source)
+                    NdbField<T>::Copy(target.emplace_back(), item);
             }
         }
         static void Exchange(Vector& a, Vector& b)
         {
-            // Owned objects keep their place as far as both lists reach.
-            if constexpr (requires { typename T::element_type; })
-                if (a.size() == b.size())
-                {
-                    for (size_t i = 0; i < a.size(); ++i)
-                        NdbField<T>::Exchange(a[i], b[i]);
-                    return;
-                }
-            std::swap(a, b);
+            if constexpr (NdbHoldsObjects<T>)
+            {
+                // In place as far as both lists reach; the rest of the longer one moves over.
+                Vector& longer = a.size() > b.size() ? a : b;
+                Vector& shorter = &longer == &a ? b : a;
+                const size_t common = shorter.size();
+                for (size_t i = 0; i < common; ++i)
+                    NdbField<T>::Exchange(a[i], b[i]);
+                for (size_t i = common; i < longer.size(); ++i)
+                    shorter.push_back(std::move(longer[i]));
+                while (longer.size() > common)
+                    longer.pop_back();
+            }
+            else
+                std::swap(a, b);
         }
         static void Visit(Vector& field, NdbFieldVisitor& visitor)
             requires NdbVisits<T>
@@ -423,35 +455,55 @@ namespace zund
                 }
                 else
                     NdbField<Item>::Copy(copy, item);
-                target.insert(std::move(copy));
+                target.insert(target.end(), std::move(copy));
             }
         }
-        static void Exchange(Container& a, Container& b) { std::swap(a, b); }
+        static void Exchange(Container& a, Container& b)
+        {
+            Container left = MakeEmptyLike(a); // what only a has
+            if constexpr (IsMap)
+                if constexpr (NdbHoldsObjects<typename Container::mapped_type>)
+                {
+                    Container right = MakeEmptyLike(b); // what only b has
+                    TakeOthers(a, b, left);
+                    TakeOthers(b, a, right);
+                    for (auto& [key, value] : a)
+                        NdbField<typename Container::mapped_type>::Exchange(value, b.find(key)->second);
+                    a.merge(right);
+                    b.merge(left);
+                    return;
+                }
+            left.merge(a);
+            a.merge(b);
+            b.merge(left);
+        }
         static void Visit(Container& field, NdbFieldVisitor& visitor)
             requires NdbVisits<Item>
         {
-            // What a key refers to behind a pointer is changed where it stands; a key that changes itself moves with its entry.
-            std::vector<std::pair<Key, Key>> changedKeys;
-            for (auto& item : field)
+            // A changed key takes its entry to another place.
+            std::vector<Node> moved;
+            for (auto next = field.begin(); next != field.end();)
             {
-                if constexpr (IsMap)
-                    VisitKey(item.first, visitor, changedKeys);
-                else
-                    VisitKey(item, visitor, changedKeys);
+                const auto entry = next++;
                 if constexpr (IsMap)
                     if constexpr (NdbVisits<typename Container::mapped_type>)
-                        NdbField<typename Container::mapped_type>::Visit(item.second, visitor);
+                        NdbField<typename Container::mapped_type>::Visit(entry->second, visitor);
+                if constexpr (NdbVisits<Key> && NdbIsPlain<Key>)
+                {
+                    Key key = GetKey(*entry);
+                    NdbField<Key>::Visit(key, visitor);
+                    if (key == GetKey(*entry))
+                        continue;
+                    moved.push_back(field.extract(entry));
+                    GetKey(moved.back()) = key;
+                }
+                else if constexpr (NdbVisits<Key>)
+                {
+                    moved.push_back(field.extract(entry));
+                    NdbField<Key>::Visit(GetKey(moved.back()), visitor);
+                }
             }
-            std::vector<typename Container::node_type> moved;
-            for (auto& [oldKey, newKey] : changedKeys)
-            {
-                moved.push_back(field.extract(oldKey));
-                if constexpr (IsMap)
-                    moved.back().key() = std::move(newKey);
-                else
-                    moved.back().value() = std::move(newKey);
-            }
-            for (auto& node : moved)
+            for (Node& node : moved)
                 field.insert(std::move(node));
         }
         static NdbValue Save(const Container& field)
@@ -482,19 +534,34 @@ namespace zund
         }
 
     private:
-        static void VisitKey(const Key& key, NdbFieldVisitor& visitor, std::vector<std::pair<Key, Key>>& changedKeys)
+        using Node = typename Container::node_type;
+
+        static const Key& GetKey(const typename Container::value_type& entry)
         {
-            if constexpr (!NdbVisits<Key>)
-                return;
-            else if constexpr (std::copyable<Key> && std::equality_comparable<Key> && !IsNdbObject<Key>)
-            {
-                Key changed = key;
-                NdbField<Key>::Visit(changed, visitor);
-                if (!(changed == key))
-                    changedKeys.emplace_back(key, std::move(changed));
-            }
+            if constexpr (IsMap)
+                return entry.first;
             else
-                NdbField<Key>::Visit(const_cast<Key&>(key), visitor);
+                return entry;
+        }
+        static Key& GetKey(Node& node)
+        {
+            if constexpr (IsMap)
+                return node.key();
+            else
+                return node.value();
+        }
+        static Container MakeEmptyLike(const Container& field)
+        {
+            if constexpr (requires { field.hash_function(); })
+                return Container(0, field.hash_function(), field.key_eq());
+            else
+                return Container(field.key_comp());
+        }
+        static void TakeOthers(Container& field, const Container& kept, Container& others)
+        {
+            for (auto next = field.begin(); next != field.end();)
+                if (const auto entry = next++; !kept.contains(GetKey(*entry)))
+                    others.insert(field.extract(entry));
         }
     };
     template <class T, class Compare>
@@ -524,6 +591,7 @@ namespace zund
             NdbField<T>::NumberKind,
             NdbField<T>::BaseType,
             sizeof(T),
+            std::is_same_v<T, IElement*>,
             [](void* target, const void* source) { NdbField<T>::Copy(*static_cast<T*>(target), *static_cast<const T*>(source)); },
             [](void* a, void* b) { NdbField<T>::Exchange(*static_cast<T*>(a), *static_cast<T*>(b)); },
             visit,

@@ -60,7 +60,11 @@ namespace zund
         virtual bool IsComplete() const { return true; }
         virtual void SetIsComplete(bool) {}
         virtual void* GetContaineeData() const { return nullptr; }
-        virtual ~NdbObject() { BindToElement(nullptr); }
+        virtual ~NdbObject()
+        {
+            if (m_pElement)
+                BindToElement(nullptr);
+        }
         virtual void OnCloned() {}
         virtual void OnUnserialized() {}
 

@@ -60,18 +60,22 @@ namespace zund
     public:
         static NdbUpgradeManager* GetInstance();
 
-        void InsertClassSchemaChange(const ClassId& classId, const NdbClassSchemaChange& change);
+        void InsertClassSchemaChange(const ClassId& classId, const NdbClassSchemaChange& change, const char* moduleName = ZUND_MODULE_NAME);
         unsigned GetCurrentVersion(const ClassId& classId) const;
         std::vector<const NdbClassSchemaChange*> GetClassSchemaChanges(const ClassId& classId) const; // ascending
         const std::vector<std::pair<ClassId, unsigned>>& GetInsertions() const { return m_Insertions; }
         // The object as the present version of its class has it; null for an unknown class.
         OwnerPtr<NdbObject> LoadObject(const ClassId& classId, unsigned version, const NdbObjectMemoryModelGroupNode& stored) const;
+        // Writes the state into an object of the same class; false, the object as it was, when it has no schema.
+        bool LoadState(NdbObject& object, unsigned version, const NdbObjectMemoryModelGroupNode& stored) const;
         // The stored object after all later changes of its class.
         NdbObjectMemoryModelGroupNode Upgrade(const ClassId& classId, unsigned version, const NdbObjectMemoryModelGroupNode& stored) const;
+        void RetireModule(const std::string& moduleName);
 
     private:
         std::unordered_map<ClassId, std::map<unsigned, NdbClassSchemaChange>> m_Changes;
         std::vector<std::pair<ClassId, unsigned>> m_Insertions;
+        std::vector<std::string> m_Modules; // of each insertion
     };
 
     // One record, inserted while the module loads: `static const NdbClassSchemaVersion s_Version2(Pipe::GetClassId(), 2, NDBUpgradePipeToVersion2);`
@@ -131,12 +135,13 @@ namespace zund
     public:
         static NdbDocUpgradeManager* GetInstance();
 
-        void AddDocUpgrader(OwnerPtr<NdbDocUpgrader> upgrader);
+        void AddDocUpgrader(OwnerPtr<NdbDocUpgrader> upgrader, const char* moduleName = ZUND_MODULE_NAME);
         // Runs the steps that the document has not had, each after its predecessors, and adds them to `stepsHad`.
         void UpgradeDocument(IDocument* document, std::set<Guid>& stepsHad) const;
         std::vector<const NdbDocUpgrader*> GetDocUpgraders() const; // in order of registration
+        void RetireModule(const std::string& moduleName);
 
     private:
-        std::vector<OwnerPtr<NdbDocUpgrader>> m_Upgraders;
+        std::vector<std::pair<std::string, OwnerPtr<NdbDocUpgrader>>> m_Upgraders; // each with its module
     };
 }

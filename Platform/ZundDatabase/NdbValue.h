@@ -1,8 +1,10 @@
 // Stored values: each describes its own type, so that old documents can be read without their classes.
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <variant>
 #include <vector>
 
@@ -12,6 +14,26 @@ namespace zund
 {
     class NdbObjectMemoryModelGroupNode;
 
+    // The name of a stored property. Equal names share one text, so that large documents keep and compare them at no cost.
+    class NdbName
+    {
+    public:
+        NdbName(const std::wstring& text);
+        NdbName(const wchar_t* text) : NdbName(std::wstring(text)) {}
+
+        operator const std::wstring&() const { return m_pTexts->Wide; }
+        const std::string& GetUtf8() const { return m_pTexts->Utf8; }
+        bool operator==(const NdbName&) const = default;
+
+    private:
+        struct Texts
+        {
+            std::wstring Wide;
+            std::string Utf8;
+        };
+        const Texts* m_pTexts;
+    };
+
     class NdbValue
     {
     public:
@@ -20,9 +42,11 @@ namespace zund
 
         NdbValue() = default; // null
         NdbValue(bool value) : m_Value(value) {}
+        NdbValue(int value) : m_Value(int64_t(value)) {}
         NdbValue(int64_t value) : m_Value(value) {}
         NdbValue(double value) : m_Value(value) {}
         NdbValue(std::wstring value) : m_Value(std::move(value)) {}
+        NdbValue(const wchar_t* value) : m_Value(std::wstring(value)) {}
         NdbValue(Array value) : m_Value(std::move(value)) {}
         NdbValue(Object value) : m_Value(std::move(value)) {}
 
@@ -49,7 +73,7 @@ namespace zund
     public:
         struct Property
         {
-            std::wstring Name;
+            NdbName Name;
             std::optional<NdbValue> Value; // none: added by a later version, keeps what the constructor gives it
         };
 
@@ -57,7 +81,7 @@ namespace zund
         unsigned Version = 1;
         std::vector<Property> Properties;
 
-        void AddProperty(const std::wstring& name);
+        void AddProperty(const std::wstring& name); // without a value; nothing when it is there
         void SetProperty(const std::wstring& name, NdbValue value); // adds or replaces
         Property* FindProperty(const std::wstring& name);
         const Property* FindProperty(const std::wstring& name) const;
