@@ -88,4 +88,4 @@ namespace zund
         void SetOverrideStyleIdByGuid(const Guid& key, const ElementId& styleId); // an invalid key means the element's own style, an invalid id removes
         void SetOverrideFlag(bool) {}
     };
-}
+} // namespace zund

@@ -1,0 +1,48 @@
+#include "ZundModel/ElementPart.h"
+
+#include "ZundModel/IDocument.h"
+
+namespace zund
+{
+    IDocument* ElementPart::GetDocumentOfElement() const
+    {
+        return m_pElement ? m_pElement->GetDocument() : nullptr;
+    }
+
+    NdbObject* ElementPart::GetTopOwnerObject() const
+    {
+        return m_pElement;
+    }
+
+    void ElementPart::AnnounceChange()
+    {
+        if (m_pElement)
+            m_pElement->AnnounceChange();
+    }
+
+    RegenDataId ElementPart::MakeRdId(int dataKind) const
+    {
+        return m_pElement ? RegenDataId{m_pElement->GetElementId(), dataKind, -1} : RegenDataId();
+    }
+
+    void ElementPart::Mark(const RegenDataId& id) const
+    {
+        const IDocument* const document = GetDocumentOfElement();
+        if (IRegenerator* const regenerator = document ? document->GetRegenerator() : nullptr)
+            regenerator->MarkByPlatform(id);
+    }
+
+    void BindObjects(const IElement* element, NdbObject* object)
+    {
+        struct Binder final : NdbFieldVisitor
+        {
+            void VisitObject(NdbObject& held) override { held.BindToElement(Element); }
+            const IElement* Element = nullptr;
+        } binder;
+        binder.Element = element;
+        if (!object)
+            return;
+        object->BindToElement(element);
+        NdbObjectUtils::VisitState(*object, binder);
+    }
+} // namespace zund

@@ -1,0 +1,150 @@
+#include "ZundModel/ElementParts.h"
+
+#include "ZundModel/IDocument.h"
+
+ZUND_REGISTER_CLASS(zund::IElementBasicInformation)
+ZUND_REGISTER_CLASS(zund::IElementStatus)
+ZUND_REGISTER_CLASS(zund::IElementAttributes)
+ZUND_REGISTER_CLASS(zund::IGraphicsStyleOverride)
+
+namespace zund
+{
+    ElementId IElementBasicInformation::GetElementId() const
+    {
+        return GetElement() ? GetElement()->GetElementId() : ElementId();
+    }
+
+    bool IElementBasicInformation::SetName(const std::wstring& name)
+    {
+        AnnounceChange();
+        m_Name = name;
+        Mark(GetBasicInformationRdId());
+        return true;
+    }
+
+    bool IElementBasicInformation::SetCategoryUid(const UniIdentity& uid)
+    {
+        AnnounceChange();
+        m_CategoryUid = uid;
+        if (IDocument* const document = GetDocumentOfElement())
+            document->OnCategoryChanged(*GetElement());
+        Mark(GetBasicInformationRdId());
+        return true;
+    }
+
+    void IElementBasicInformation::SetTypeId(const ElementId& id)
+    {
+        AnnounceChange();
+        m_TypeId = id;
+        Mark(GetBasicInformationRdId());
+    }
+
+    IElement* IElementBasicInformation::GetTypeElement() const
+    {
+        const IDocument* const document = GetDocumentOfElement();
+        return document ? document->GetElement(m_TypeId) : nullptr;
+    }
+
+    void IElementBasicInformation::SetImplementationUid(const UniIdentity& uid)
+    {
+        AnnounceChange();
+        m_ImplementationUid = uid;
+    }
+
+    void IElementBasicInformation::SetIsExcluded(bool isExcluded)
+    {
+        AnnounceChange();
+        m_IsExcluded = isExcluded;
+    }
+
+    RegenDataId IElementBasicInformation::GetBasicInformationRdId() const
+    {
+        static const int kind = IRegeneratorDataIdCreator::CreateRegenDataId(L"BasicInformation", L"IElementBasicInformation");
+        return MakeRdId(kind);
+    }
+
+    void IElementStatus::SetStatusFlag(bool isVisible)
+    {
+        AnnounceChange();
+        m_IsVisible = isVisible;
+    }
+
+    void IElementStatus::SetIsModifiable(bool value)
+    {
+        AnnounceChange();
+        m_IsModifiable = value;
+    }
+
+    void IElementStatus::SetCanBeDeleted(bool value)
+    {
+        AnnounceChange();
+        m_CanBeDeleted = value;
+    }
+
+    void IElementStatus::SetCanBeMoved(bool value)
+    {
+        AnnounceChange();
+        m_CanBeMoved = value;
+    }
+
+    void IElementStatus::SetCanBeRotated(bool value)
+    {
+        AnnounceChange();
+        m_CanBeRotated = value;
+    }
+
+    void IElementAttributes::SetInt(const std::wstring& key, int32_t value)
+    {
+        AnnounceChange();
+        m_Integers[key] = value;
+    }
+
+    bool IElementAttributes::GetInt(const std::wstring& key, int32_t& value) const
+    {
+        const auto found = m_Integers.find(key);
+        if (found == m_Integers.end())
+            return false;
+        value = found->second;
+        return true;
+    }
+
+    bool IElementAttributes::HasAttribute(const std::wstring& name) const
+    {
+        return m_Texts.contains(name);
+    }
+
+    bool IElementAttributes::AddAttribute(const std::wstring& name, const std::wstring& value)
+    {
+        if (HasAttribute(name))
+            return false;
+        AnnounceChange();
+        m_Texts[name] = value;
+        return true;
+    }
+
+    bool IElementAttributes::SetAttributeValue(const std::wstring& name, const std::wstring& value)
+    {
+        if (!HasAttribute(name))
+            return false;
+        AnnounceChange();
+        m_Texts[name] = value;
+        return true;
+    }
+
+    void IGraphicsStyleOverride::SetOverrideStyleId(const ElementId& styleId)
+    {
+        AnnounceChange();
+        m_OverrideStyleId = styleId;
+    }
+
+    void IGraphicsStyleOverride::SetOverrideStyleIdByGuid(const Guid& key, const ElementId& styleId)
+    {
+        if (key == GuidUtils::GetInvalid())
+            return SetOverrideStyleId(styleId);
+        AnnounceChange();
+        if (styleId.IsValid())
+            m_OverrideStyleIdsByGuid[key] = styleId;
+        else
+            m_OverrideStyleIdsByGuid.erase(key);
+    }
+} // namespace zund
