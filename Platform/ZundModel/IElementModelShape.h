@@ -14,7 +14,7 @@ namespace zund
     public:
         const IGraphicsElementShape* Get() const { return m_Shape.get(); }
         IGraphicsElementShape* GetForWrite(); // unshares it first
-        void Set(OwnerPtr<IGraphicsElementShape> shape);
+        void Set(OwnerPtr<IGraphicsElementShape> shape, IDocument* document); // the one in which references to shared shapes are looked up
         OwnerPtr<IGraphicsElementShape> Clone() const;
 
     private:

@@ -1,0 +1,2 @@
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundGraphics/GraphicsStyle.h"

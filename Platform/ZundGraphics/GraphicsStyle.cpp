@@ -1,0 +1,1 @@
+#include "ZundGraphics/GraphicsStyle.h"
