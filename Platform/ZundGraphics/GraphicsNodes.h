@@ -27,8 +27,10 @@ namespace zund
         OwnerPtr<GraphicsNodeExtras> Extras; // null when it has none of them
     };
     template <>
-    struct NdbField<GraphicsNodeValues> : NdbValueField<GraphicsNodeValues>
+    struct NdbField<GraphicsNodeValues>
     {
+        static constexpr int Kind = 1, NumberKind = 9, BaseType = 1;
+        static void Exchange(GraphicsNodeValues& a, GraphicsNodeValues& b) { std::swap(a, b); }
         static void Copy(GraphicsNodeValues& target, const GraphicsNodeValues& source);
         static void Visit(GraphicsNodeValues& field, NdbFieldVisitor& visitor);
         static NdbValue Save(const GraphicsNodeValues& field);
