@@ -6,6 +6,7 @@
 #include <concepts>
 #include <functional>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <unordered_map>
@@ -205,6 +206,21 @@ namespace zund
                 if (!NdbField<double>::Load(numbers[i], (*stored)[i]))
                     return false;
             field = NdbDoubles<T>::Make(numbers);
+            return true;
+        }
+    };
+
+    // A value that may be missing.
+    template <class T>
+    struct NdbField<std::optional<T>> : NdbValueField<std::optional<T>>
+    {
+        static NdbValue Save(const std::optional<T>& field) { return field ? NdbField<T>::Save(*field) : NdbValue(); }
+        static bool Load(std::optional<T>& field, const NdbValue& value)
+        {
+            std::optional<T> loaded;
+            if (!value.IsNull() && !NdbField<T>::Load(loaded.emplace(), value))
+                return false;
+            field = std::move(loaded);
             return true;
         }
     };
