@@ -202,6 +202,7 @@ namespace zund
         ZUND_PROPERTY(zund::IArc3d, Arc)
 
     public:
+        static OwnerPtr<IGraphicsArc> Create(const IArc3d& arc);
         // Angles as those of IArc3d: 0 to 2π is a full circle.
         static OwnerPtr<IGraphicsArc> CreateByCenterAndRadius(const Vector3d& center, const Vector3d& x, const Vector3d& y, double radius, double startAngle,
                                                               double endAngle, bool counterClockwise);
@@ -343,6 +344,9 @@ namespace zund
 
     private:
         friend class GraphicsBRepPart;
+        template <class Part>
+        Part* GetPart(int index, int count, int firstPart);
+
         std::vector<OwnerPtr<GraphicsBRepPart>> m_PartNodes;
     };
 
