@@ -1,0 +1,626 @@
+// The regenerator keeps a change's cost that of its neighbours: it remembers who was ever seen reading a datum, asks
+// only those (and whatever was touched in the transaction) for their calculators, and runs what the changes reach.
+#include "ZundModel/Regeneration.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <deque>
+#include <limits>
+#include <map>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "ZundModel/IDocument.h"
+
+using namespace zund;
+
+namespace
+{
+    constexpr uint64_t RunsNow = std::numeric_limits<uint64_t>::max(); // ran in the present regeneration: nothing is newer until that ends
+
+    struct CalculatorKey
+    {
+        ElementId Element;
+        RegenDataId Output;
+        std::wstring Name;
+        bool operator==(const CalculatorKey&) const = default;
+    };
+    struct CalculatorKeyHash
+    {
+        size_t operator()(const CalculatorKey& key) const
+        {
+            return std::hash<RegenDataId>()(key.Output) * 31 + std::hash<std::wstring>()(key.Name) + std::hash<ElementId>()(key.Element);
+        }
+    };
+
+    // The elements that read one datum; most data have one reader.
+    class ReaderList
+    {
+    public:
+        void Add(const ElementId& id)
+        {
+            if (!m_First.IsValid())
+                m_First = id;
+            if (m_First == id)
+                return;
+            if (!m_Others)
+                m_Others = std::make_unique<std::vector<ElementId>>();
+            if (!m_Others->empty() && m_Others->back() == id)
+                return;
+            if (m_Others->size() == m_Others->capacity())
+            {
+                std::sort(m_Others->begin(), m_Others->end());
+                m_Others->erase(std::unique(m_Others->begin(), m_Others->end()), m_Others->end());
+                m_Others->reserve(2 * m_Others->size() + 2);
+            }
+            m_Others->push_back(id);
+        }
+        std::vector<ElementId> Get() const
+        {
+            std::vector<ElementId> ids{m_First};
+            if (m_Others)
+                ids.insert(ids.end(), m_Others->begin(), m_Others->end());
+            return ids;
+        }
+
+    private:
+        ElementId m_First;
+        std::unique_ptr<std::vector<ElementId>> m_Others; // may repeat some
+    };
+
+    struct AskedCalculator
+    {
+        OwnerPtr<ICalculator> Calculator;
+        std::vector<RegenDataId> Inputs;
+    };
+
+    struct TouchedElement
+    {
+        uint64_t At = 0;
+        bool IsNew = false;
+    };
+
+    // What is known between regenerations.
+    struct Memory
+    {
+        // The readers of a document that was opened. While moves are pending many calculators are closed, so all
+        // elements are asked at the first regeneration, and again when its transaction is over.
+        enum class EnReaders
+        {
+            Known,
+            Unknown,
+            AskedOnce
+        };
+
+        IDocument* Document = nullptr;
+        uint64_t Clock = 0;
+        int Depth = 0; // regenerations that run, one within the other
+
+        // Of this transaction.
+        std::unordered_map<RegenDataId, uint64_t> Changes;                   // when each datum changed last
+        std::vector<RegenDataId> ChangedData;                                // in the order of their first change
+        std::unordered_map<CalculatorKey, uint64_t, CalculatorKeyHash> Runs; // when each calculator ran last
+        std::unordered_map<ElementId, TouchedElement> Touched;
+        std::vector<ElementId> TouchedIds;
+        std::vector<ElementId> NewIds;
+
+        // Of the regenerations that run.
+        std::vector<uint64_t*> PresentRuns;
+        std::vector<RegenDataId> PresentChanges;
+
+        // A deleted element may come back by undo, so what it read stays known.
+        std::unordered_map<RegenDataId, ReaderList> Readers;
+        EnReaders ReadersState = EnReaders::Known;
+
+        void Change(const RegenDataId& datum)
+        {
+            if (Changes.insert_or_assign(datum, ++Clock).second)
+                ChangedData.push_back(datum);
+            if (Depth > 0)
+                PresentChanges.push_back(datum);
+        }
+
+        void Touch(const ElementId& id, bool isNew)
+        {
+            const auto [position, isFirst] = Touched.try_emplace(id);
+            position->second.At = ++Clock;
+            if (isFirst)
+                TouchedIds.push_back(id);
+            if (!isNew || position->second.IsNew)
+                return;
+            position->second.IsNew = true;
+            NewIds.push_back(id);
+        }
+
+        std::vector<AskedCalculator> AskForCalculators(const ElementId& id)
+        {
+            std::vector<AskedCalculator> asked;
+            const IElement* const element = Document->GetElement(id);
+            if (!element)
+                return asked;
+            const IElementRegenerationComponent* const component = element->GetElementRegenerationComponent();
+            if (component && !component->CanHaveCalculators())
+                return asked;
+            ICalculatorCollection collection;
+            element->CollectCalculators(collection);
+            for (OwnerPtr<ICalculator>& calculator : collection.TakeCalculators())
+            {
+                std::vector<RegenDataId> inputs;
+                calculator->ReportInputDataIds(&inputs);
+                for (const RegenDataId& input : inputs)
+                    if (input.OwnerElementId.IsValid() && input.OwnerElementId != id)
+                        Readers[input].Add(id);
+                asked.push_back({std::move(calculator), std::move(inputs)});
+            }
+            return asked;
+        }
+
+        void AskAllElements()
+        {
+            for (const IElement* const element : Document->GetAllElements())
+                AskForCalculators(element->GetElementId());
+        }
+    };
+
+    class ParentCollector final : public IElementParentReporter
+    {
+    public:
+        void ReportWeak(const ElementId& id) override { Ids.push_back(id); }
+        void ReportStrong(const ElementId& id) override { Ids.push_back(id); }
+        std::vector<ElementId> Ids;
+    };
+
+    struct Step
+    {
+        enum class EnState
+        {
+            Idle,
+            Due,
+            Ordered,
+            Done // or given up by its element
+        };
+
+        CalculatorKey Key;
+        OwnerPtr<ICalculator> Calculator;
+        std::vector<RegenDataId> Inputs;
+        EnState State = EnState::Idle;
+        bool IsWanted = true;
+        bool IsWaitingForProducers = false;
+        size_t NextInput = 0;
+        size_t Number = 0;       // in the order in which the steps were made
+        size_t Batch = 0;        // the steps that were ordered together
+        size_t Position = 0;     // in that order
+        size_t KnownReaders = 0; // the steps numbered below took part when its readers were looked for
+    };
+
+    // One regeneration.
+    class Regeneration
+    {
+    public:
+        explicit Regeneration(Memory& memory) : m_Memory(memory), m_SeenChanges(memory.PresentChanges.size()), m_SeenNewIds(memory.NewIds.size())
+        {
+            ++memory.Depth;
+        }
+        ~Regeneration()
+        {
+            if (--m_Memory.Depth > 0)
+                return;
+            ++m_Memory.Clock;
+            for (uint64_t* const run : m_Memory.PresentRuns)
+                *run = m_Memory.Clock;
+            m_Memory.PresentRuns.clear();
+            m_Memory.PresentChanges.clear();
+        }
+        Regeneration(const Regeneration&) = delete;
+        Regeneration& operator=(const Regeneration&) = delete;
+
+        void RunAllDue()
+        {
+            for (size_t i = 0; i < m_Memory.TouchedIds.size(); ++i)
+                Ask(m_Memory.TouchedIds[i]);
+            for (size_t i = 0; i < m_Memory.ChangedData.size(); ++i)
+                AskReaders(m_Memory.ChangedData[i]);
+            Run();
+        }
+
+        void RunElements(const std::vector<ElementId>& ids)
+        {
+            for (const ElementId& id : ids)
+                Ask(id);
+            m_IsClosed = true;
+            m_IsAllDue = true;
+            std::vector<Step*> others;
+            for (Step& step : m_Steps)
+                if (step.State == Step::EnState::Idle)
+                    others.push_back(&step);
+            for (Step* const step : others)
+                step->State = Step::EnState::Due;
+            m_Due.insert(m_Due.begin(), others.begin(), others.end()); // rings begin at what is due anyway
+            Run();
+        }
+
+        void RunProducersOf(const RegenDataId& datum)
+        {
+            m_IsWantedByItself = false;
+            std::vector<RegenDataId> wanted{datum};
+            while (!wanted.empty())
+            {
+                const RegenDataId next = wanted.back();
+                wanted.pop_back();
+                Ask(next.OwnerElementId);
+                for (Step* const producer : m_Producers[next])
+                {
+                    if (std::exchange(producer->IsWanted, true))
+                        continue;
+                    wanted.insert(wanted.end(), producer->Inputs.begin(), producer->Inputs.end());
+                    if (IsDue(*producer))
+                        MakeDue(*producer);
+                }
+            }
+            m_IsClosed = true;
+            Run();
+        }
+
+    private:
+        struct Answer
+        {
+            uint64_t At = 0;
+            std::vector<Step*> Steps;
+        };
+
+        bool IsDue(const Step& step) const
+        {
+            const auto run = m_Memory.Runs.find(step.Key);
+            const uint64_t lastRun = run == m_Memory.Runs.end() ? 0 : run->second;
+            if (lastRun == 0)
+            {
+                const auto touched = m_Memory.Touched.find(step.Key.Element);
+                if (touched != m_Memory.Touched.end() && touched->second.IsNew)
+                    return true;
+            }
+            return std::any_of(step.Inputs.begin(), step.Inputs.end(), [&](const RegenDataId& input) {
+                const auto change = m_Memory.Changes.find(input);
+                return change != m_Memory.Changes.end() && change->second > lastRun && input != step.Key.Output;
+            });
+        }
+
+        void MakeDue(Step& step)
+        {
+            if (step.State != Step::EnState::Idle || !step.IsWanted)
+                return;
+            step.State = Step::EnState::Due;
+            m_Due.push_back(&step);
+        }
+
+        // Takes the element's present calculators, unless it is unchanged since it was asked.
+        void Ask(const ElementId& id)
+        {
+            if (m_IsClosed && !m_Answers.contains(id))
+                return;
+            Answer& answer = m_Answers[id];
+            const auto touched = m_Memory.Touched.find(id);
+            if (answer.At > 0 && (touched == m_Memory.Touched.end() || touched->second.At < answer.At))
+                return;
+            answer.At = ++m_Memory.Clock;
+            const std::vector<Step*> formerSteps = std::exchange(answer.Steps, {});
+            for (AskedCalculator& asked : m_Memory.AskForCalculators(id))
+            {
+                Step& step = m_Steps.emplace_back();
+                step.Number = m_Steps.size() - 1;
+                step.Key = {id, asked.Calculator->GetRegenDataId(), asked.Calculator->GetCalculatorName()};
+                step.Calculator = std::move(asked.Calculator);
+                step.Inputs = std::move(asked.Inputs);
+                step.IsWanted = m_IsWantedByItself;
+                answer.Steps.push_back(&step);
+
+                const auto run = m_Memory.Runs.find(step.Key);
+                if (run != m_Memory.Runs.end() && run->second == RunsNow)
+                {
+                    step.State = Step::EnState::Done;
+                    continue;
+                }
+                for (const RegenDataId& input : step.Inputs)
+                    if (input != step.Key.Output)
+                        m_Readers[input].push_back(&step);
+                m_Producers[step.Key.Output].push_back(&step);
+
+                const auto former = std::find_if(formerSteps.begin(), formerSteps.end(), [&](const Step* other) { return other->Key == step.Key; });
+                const bool wasDue = former != formerSteps.end() && ((*former)->State == Step::EnState::Due || (*former)->State == Step::EnState::Ordered);
+                if (former != formerSteps.end())
+                    step.IsWanted = (*former)->IsWanted;
+                if (wasDue || m_IsAllDue || IsDue(step))
+                    MakeDue(step);
+            }
+            for (Step* const former : formerSteps)
+                former->State = Step::EnState::Done;
+        }
+
+        void AskReaders(const RegenDataId& datum)
+        {
+            Ask(datum.OwnerElementId);
+            const auto readers = m_Memory.Readers.find(datum);
+            if (readers != m_Memory.Readers.end())
+                for (const ElementId& id : readers->second.Get())
+                    Ask(id);
+            if (m_Memory.ReadersState == Memory::EnReaders::Known || m_IsClosed || !m_AskedNeighbours.insert(datum.OwnerElementId).second)
+                return;
+            const IElement* const element = m_Memory.Document->GetElement(datum.OwnerElementId);
+            if (!element)
+                return;
+            ParentCollector neighbours;
+            element->ReportParents(neighbours);
+            for (const ElementId& id : neighbours.Ids)
+                Ask(id);
+        }
+
+        void Run()
+        {
+            OrderDueSteps();
+            for (size_t next = 0; next < m_Order.size(); ++next)
+                if (m_Order[next]->State == Step::EnState::Ordered)
+                    RunAfterProducers(*m_Order[next]);
+        }
+
+        // Orders what is due together with all that its outputs reach: producers first. A ring begins where a change came in.
+        void OrderDueSteps()
+        {
+            struct Visit
+            {
+                Step* Visited;
+                const std::vector<Step*>* Readers;
+                size_t NextReader;
+            };
+            std::vector<Visit> visits;
+            std::vector<Step*> readersFirst;
+            const auto enter = [&](Step& step) {
+                step.State = Step::EnState::Ordered;
+                AskReaders(step.Key.Output);
+                visits.push_back({&step, &m_Readers[step.Key.Output], 0});
+            };
+            while (!m_Due.empty())
+            {
+                Step* const start = m_Due.back();
+                m_Due.pop_back();
+                if (start->State != Step::EnState::Due)
+                    continue;
+                enter(*start);
+                while (!visits.empty())
+                {
+                    Visit& visit = visits.back();
+                    if (visit.NextReader == visit.Readers->size())
+                    {
+                        visit.Visited->KnownReaders = m_Steps.size();
+                        readersFirst.push_back(visit.Visited);
+                        visits.pop_back();
+                        continue;
+                    }
+                    Step* const reader = (*visit.Readers)[visit.NextReader++];
+                    if (reader->IsWanted && (reader->State == Step::EnState::Idle || reader->State == Step::EnState::Due))
+                        enter(*reader);
+                }
+            }
+            ++m_LastBatch;
+            for (auto step = readersFirst.rbegin(); step != readersFirst.rend(); ++step)
+            {
+                (*step)->Batch = m_LastBatch;
+                (*step)->Position = m_Order.size();
+                m_Order.push_back(*step);
+            }
+        }
+
+        // The next producer of one of the step's inputs that must still run; null when there is none.
+        Step* FindWaitingProducer(Step& step)
+        {
+            for (; step.NextInput < step.Inputs.size(); ++step.NextInput)
+            {
+                const auto producers = m_Producers.find(step.Inputs[step.NextInput]);
+                if (producers == m_Producers.end())
+                    continue;
+                for (Step* const producer : producers->second)
+                {
+                    const bool wasPutLater = producer->Batch == step.Batch && producer->Position >= step.Position && producer->KnownReaders > step.Number;
+                    const bool closesRing = producer->IsWaitingForProducers || wasPutLater;
+                    if (producer->State == Step::EnState::Ordered && !closesRing)
+                        return producer;
+                }
+            }
+            return nullptr;
+        }
+
+        void RunAfterProducers(Step& wanted)
+        {
+            std::vector<Step*> waiting{&wanted};
+            while (!waiting.empty())
+            {
+                Step& step = *waiting.back();
+                step.IsWaitingForProducers = true;
+                if (Step* const producer = FindWaitingProducer(step))
+                {
+                    waiting.push_back(producer);
+                    continue;
+                }
+                waiting.pop_back();
+                step.IsWaitingForProducers = false;
+                if (step.State == Step::EnState::Ordered)
+                    Execute(step);
+            }
+        }
+
+        void Execute(Step& step)
+        {
+            step.State = Step::EnState::Done;
+            uint64_t& lastRun = m_Memory.Runs[step.Key];
+            if (lastRun == RunsNow || !m_Memory.Document->GetElement(step.Key.Element))
+                return;
+            lastRun = RunsNow;
+            m_Memory.PresentRuns.push_back(&lastRun);
+            step.Calculator->Execute();
+            m_Memory.Change(step.Key.Output);
+            TakeInWhatCame(step.Key.Output);
+        }
+
+        // Marks and new elements that a calculator brought.
+        void TakeInWhatCame(const RegenDataId& output)
+        {
+            for (; m_SeenNewIds < m_Memory.NewIds.size(); ++m_SeenNewIds)
+                Ask(m_Memory.NewIds[m_SeenNewIds]);
+            for (; m_SeenChanges < m_Memory.PresentChanges.size(); ++m_SeenChanges)
+            {
+                const RegenDataId datum = m_Memory.PresentChanges[m_SeenChanges];
+                if (datum != output) // its readers were asked when the order was made
+                    AskReaders(datum);
+                const auto readers = m_Readers.find(datum);
+                if (readers == m_Readers.end())
+                    continue;
+                for (Step* const reader : readers->second)
+                    MakeDue(*reader);
+            }
+            OrderDueSteps();
+        }
+
+        Memory& m_Memory;
+        size_t m_SeenChanges;
+        size_t m_SeenNewIds;
+        bool m_IsClosed = false;        // no further elements take part
+        bool m_IsAllDue = false;        // marked or not
+        bool m_IsWantedByItself = true; // else only what was chosen runs
+        std::deque<Step> m_Steps;
+        std::unordered_map<ElementId, Answer> m_Answers;
+        std::unordered_set<ElementId> m_AskedNeighbours;
+        std::unordered_map<RegenDataId, std::vector<Step*>> m_Readers;
+        std::unordered_map<RegenDataId, std::vector<Step*>> m_Producers;
+        std::vector<Step*> m_Due;
+        std::vector<Step*> m_Order;
+        size_t m_LastBatch = 0;
+    };
+} // namespace
+
+int IRegeneratorDataIdCreator::CreateRegenDataId(const std::wstring& kindName, const std::wstring& className)
+{
+    static auto& numbers = *new std::map<std::pair<std::wstring, std::wstring>, int>();
+    return numbers.try_emplace({kindName, className}, static_cast<int>(numbers.size())).first->second;
+}
+
+struct IRegenerator::State : Memory
+{
+    bool IsRegenerationWanted = false; // a calculator asked for it
+    std::vector<RegenDataId> Marks;
+    std::vector<RegenDataId> PlatformMarks;
+};
+
+IRegenerator::IRegenerator(IDocument* document) : m_State(std::make_unique<State>())
+{
+    m_State->Document = document;
+}
+
+IRegenerator::~IRegenerator() = default;
+
+bool IRegenerator::MarkRegenDataId(const RegenDataId& id)
+{
+    if (!id.OwnerElementId.IsValid())
+        return false;
+    m_State->Marks.push_back(id);
+    m_State->Change(id);
+    return true;
+}
+
+void IRegenerator::MarkByPlatform(const RegenDataId& id)
+{
+    if (!id.OwnerElementId.IsValid())
+        return;
+    m_State->PlatformMarks.push_back(id);
+    m_State->Change(id);
+}
+
+void IRegenerator::Regenerate()
+{
+    if (IsRegenerating())
+    {
+        m_State->IsRegenerationWanted = true; // joins the one that runs, or follows it
+        return;
+    }
+    if (m_State->ReadersState == Memory::EnReaders::Unknown)
+    {
+        m_State->AskAllElements();
+        m_State->ReadersState = Memory::EnReaders::AskedOnce;
+    }
+    Regeneration(*m_State).RunAllDue();
+    m_State->IsRegenerationWanted = false;
+}
+
+void IRegenerator::RegenerateElement(const ElementId& id)
+{
+    RegenerateElements({id});
+}
+
+void IRegenerator::RegenerateElements(const std::vector<ElementId>& ids)
+{
+    Regeneration(*m_State).RunElements(ids);
+    if (!IsRegenerating() && std::exchange(m_State->IsRegenerationWanted, false))
+        Regenerate();
+}
+
+void IRegenerator::RegenerateRegenData(const RegenDataId& id)
+{
+    Regeneration(*m_State).RunProducersOf(id);
+    if (!IsRegenerating() && std::exchange(m_State->IsRegenerationWanted, false))
+        Regenerate();
+}
+
+bool IRegenerator::IsRegenerating() const
+{
+    return m_State->Depth > 0;
+}
+
+void IRegenerator::OnElementAdded(const IElement& element)
+{
+    m_State->Touch(element.GetElementId(), true);
+}
+
+void IRegenerator::OnElementChanged(const IElement& element)
+{
+    m_State->Touch(element.GetElementId(), false);
+}
+
+void IRegenerator::OnElementRemoved(const ElementId& id)
+{
+    m_State->Touched.erase(id);
+}
+
+void IRegenerator::OnTransactionEnded()
+{
+    if (m_State->ReadersState == Memory::EnReaders::AskedOnce)
+    {
+        m_State->AskAllElements();
+        m_State->ReadersState = Memory::EnReaders::Known;
+    }
+    m_State->Changes.clear();
+    m_State->ChangedData.clear();
+    m_State->Runs.clear();
+    m_State->PresentRuns.clear();
+    m_State->Touched.clear();
+    m_State->TouchedIds.clear();
+    m_State->NewIds.clear();
+    ClearMarkLists();
+}
+
+void IRegenerator::OnDocumentOpened()
+{
+    m_State->ReadersState = Memory::EnReaders::Unknown;
+}
+
+const std::vector<RegenDataId>& IRegenerator::GetMarks() const
+{
+    return m_State->Marks;
+}
+
+const std::vector<RegenDataId>& IRegenerator::GetPlatformMarks() const
+{
+    return m_State->PlatformMarks;
+}
+
+void IRegenerator::ClearMarkLists()
+{
+    m_State->Marks.clear();
+    m_State->PlatformMarks.clear();
+}
