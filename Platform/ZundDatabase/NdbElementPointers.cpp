@@ -16,7 +16,7 @@ namespace zund
 
     void NdbObject::BindToElement(const IElement* element)
     {
-        if (m_pElement && m_pElement->Get() == element)
+        if (element && m_pElement && m_pElement->Get() == element)
             return;
         if (m_pElement)
             m_pElement->UnRef();

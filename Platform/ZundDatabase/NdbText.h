@@ -1,0 +1,54 @@
+// Stored values as text that people can read and write, each on one line:
+//
+//     {"Class":"Pipe","Diameter":100.0,"MepSystemId":-1,"Connectors":[{"Class":"Connector","Origin":[0.0,0.0,2800.0]}]}
+//
+// An object names its class first. What that name stands for is kept once for each document, in the class table:
+//
+//     {"Connector":{"Id":"{...}","Version":1},"Pipe":{"Id":"{...}","Version":3}}
+//
+// Numbers with a point or an exponent are doubles, others are integers. {"Number":"inf"}, "-inf" and "nan" are doubles too.
+#pragma once
+
+#include <map>
+#include <string_view>
+#include <unordered_map>
+
+#include "ZundDatabase/NdbValue.h"
+
+namespace zund
+{
+    class NdbTextWriter
+    {
+    public:
+        // Appends the value, without an end of line. False when it is nested more deeply than can be read back.
+        bool Write(const NdbValue& value, std::string& text);
+        std::string GetClassTable() const; // of all that was written
+
+    private:
+        const std::string& GetClassName(const ClassId& classId, unsigned version);
+
+        std::map<std::pair<ClassId, unsigned>, std::string> m_ClassNames;
+        size_t m_Depth = 0;
+    };
+
+    class NdbTextReader
+    {
+    public:
+        bool ReadClassTable(std::string_view line);
+        // With `lastProperty`, an object is read only as far as that property of it: enough to know its class and its id.
+        std::optional<NdbValue> Read(std::string_view line, const wchar_t* lastProperty = nullptr);
+        const std::string& GetError() const { return m_Error; } // why the last reading failed
+
+    private:
+        class Handler;
+        struct Class
+        {
+            ClassId Id;
+            unsigned Version = 1;
+        };
+
+        std::unordered_map<std::string, Class> m_Classes;
+        std::unordered_map<std::string, NdbName> m_Names; // of properties met before
+        std::string m_Error;
+    };
+}
