@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cxxabi.h>
+#include <string_view>
 
 #include "ZundFoundation/Text.h"
 
@@ -21,26 +22,33 @@ namespace zund
         }
 
         // "tavo::Pipe::SetDiameter" from the compiler's "bool tavo::Pipe::SetDiameter(double)".
-        std::string PlainFunctionName(const char* signature)
+        std::string PlainFunctionName(const std::string& signature)
         {
-            std::string name = signature;
-            int depth = 0;
-            size_t end = name.size();
-            for (size_t i = 0; i < name.size(); ++i)
+            constexpr std::string_view Unnamed = "(anonymous namespace)";
+            size_t begin = 0;
+            size_t end = 0;
+            for (int depth = 0; end < signature.size(); ++end)
             {
-                if (name[i] == '<')
+                const char c = signature[end];
+                if (c == '<')
                     ++depth;
-                else if (name[i] == '>' && (i == 0 || name[i - 1] != '-'))
+                else if (c == '>')
                     --depth;
-                else if (name[i] == '(' && depth == 0 && name.compare(i, 11, "(anonymous ") != 0)
+                else if (depth > 0)
+                    continue;
+                else if (signature.compare(end, 8, "operator") == 0)
                 {
-                    end = i;
+                    end = signature.find('(', end + 9);
                     break;
                 }
+                else if (signature.compare(end, Unnamed.size(), Unnamed) == 0)
+                    end += Unnamed.size() - 1;
+                else if (c == '(')
+                    break;
+                else if (c == ' ')
+                    begin = end + 1;
             }
-            name.resize(end);
-            const size_t blank = name.rfind(' ');
-            return blank == std::string::npos ? name : name.substr(blank + 1);
+            return signature.substr(begin, end - begin);
         }
     }
 

@@ -97,7 +97,7 @@ namespace zund
             else
             {
                 const int more = c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-                bytes += static_cast<char>((0xF00 >> more) | (c >> (6 * more)));
+                bytes += static_cast<char>((0xF00 >> (more + 1)) | (c >> (6 * more)));
                 for (int i = more - 1; i >= 0; --i)
                     bytes += static_cast<char>(0x80 | ((c >> (6 * i)) & 0x3F));
             }
