@@ -37,6 +37,11 @@ namespace zund
         struct Binder final : NdbFieldVisitor
         {
             void VisitObject(NdbObject& held) override { held.BindToElement(Element); }
+            void VisitDocument(IDocument*& document) override // loaded without it
+            {
+                if (Element && Element->GetDocument())
+                    document = Element->GetDocument();
+            }
             const IElement* Element = nullptr;
         } binder;
         binder.Element = element;

@@ -13,6 +13,7 @@ namespace zund
     class IGraphicsElementShape;
     class IModelView;
     class IPlane;
+    class IWorkPlane;
 
     // Kinds: 3 scale or detail level changed; 8 the heights changed: level, origin or range.
     class IModelViewEventArgs : public IEventArgs
@@ -142,8 +143,10 @@ namespace zund
         void ReportParents(IElementParentReporter& reporter) const override;
 
     private:
-        class ShapeWatcher;
+        template <class Value>
+        void Change(Value& field, const Value& value, int eventKind); // 0: no event
         void OnLookChanged(int eventKind);
+        IWorkPlane* FindWorkPlane() const;
         void FollowWorkPlane();
 
         OwnerPtr<IModelViewEvent> m_pEvent;
@@ -220,6 +223,7 @@ namespace zund
         RegenDataId GetPlaneRdId() const override { return GetReferencePlaneRdId(); }
 
     private:
+        const IElement* FindCarrier() const;
         void FollowFace();
     };
 
