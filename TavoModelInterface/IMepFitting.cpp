@@ -1,0 +1,61 @@
+#include "TavoModelInterface/IMepFitting.h"
+
+#include "TavoModelInterface/ParameterDefinitions.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    FittingPartType IMepFittingType::GetFittingPartType() const
+    {
+        const FittingPartType type = GetPartType();
+        const IElement* const element = GetElement();
+        if (type != FittingPartType::NotSet || !element)
+            return type;
+        const OwnerPtr<IParameter> parameter = element->GetElementParameters()->GetParameterByUid(GetParamDef_FittingPartType()->GetUid());
+        return IParameter::IsValidParameter(parameter) ? static_cast<FittingPartType>(parameter->GetValueAsInt()) : type;
+    }
+
+    ElementId IMepFitting::GetMepSystemId() const
+    {
+        if (const IConnectorManager* const manager = GetConnectorManager())
+            for (const auto& connector : manager->GetConnectors())
+                if (const ElementId id = connector ? connector->GetMepSystemId() : ElementId(); id.IsValid())
+                    return id;
+        return {};
+    }
+
+    FittingPartType IMepFitting::GetFittingPartType() const
+    {
+        const IMepFittingType* const type = GetMepFittingType();
+        return type ? type->GetFittingPartType() : FittingPartType::NotSet;
+    }
+
+    IMepFittingType* IMepFitting::GetMepFittingType() const
+    {
+        return ObjectCast<IMepFittingType>(static_cast<IExternalData*>(GetMepInstanceType()));
+    }
+
+    void IMepFitting::UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds)
+    {
+        if (IConnectorManager* const manager = GetConnectorManager())
+            manager->UpdateForWeakParentDeletion(deletedIds);
+    }
+
+    void IMepFitting::ReportParents(IElementParentReporter& reporter) const
+    {
+        if (const IConnectorManager* const manager = GetConnectorManager())
+            manager->ReportParents(reporter);
+    }
+
+    void IMepFitting::Report(const ICopyContext& context, ICopyStrategyReporter& reporter) const
+    {
+        if (const IConnectorManager* const manager = GetConnectorManager())
+            manager->Report(context, reporter);
+    }
+
+    OwnerPtr<IParameter> IMepFitting::GetNativeParameter(int) const
+    {
+        return IParameter::CreateInvalidParameter();
+    }
+} // namespace tavo

@@ -1,0 +1,47 @@
+// Elbows, tees, crosses, transitions and the other fittings of all kinds of curves, and their types.
+#pragma once
+
+#include "TavoModelInterface/IMepElement.h"
+
+namespace tavo
+{
+    class IMepFittingType : public IMepInstanceType
+    {
+    public:
+        ZUND_OBJECT(tavo::IMepFittingType, IMepInstanceType)
+        virtual void SetPartType(FittingPartType type) = 0; // whoever loads the family says what it is
+        virtual FittingPartType GetPartType() const = 0;
+
+        FittingPartType GetFittingPartType() const; // as set, else as the type's parameter says
+    };
+
+    class IMepFitting : public IMepInstance
+    {
+    public:
+        ZUND_OBJECT(tavo::IMepFitting, IMepInstance)
+        zund::ElementId GetMepSystemId() const override; // the first that a connector has
+        virtual MEPDisciplineId GetMepDiscipline() const = 0;
+        virtual zund::ElementId GetModelViewId() const = 0; // of a fitting that shows in one view only
+        virtual RegenDataId GetShouldUpdateDriveParameterLaterRdId() const = 0;
+        virtual zund::ElementId GetMepFittingInsulationId() const = 0;
+        virtual bool SetMepFittingInsulationId(const zund::ElementId& id) = 0;
+
+        FittingPartType GetFittingPartType() const;
+        IMepFittingType* GetMepFittingType() const;
+
+        // The fitting classes call the first three first, and add what is their own.
+        void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds) override;
+        void ReportParents(zund::IElementParentReporter& reporter) const override;
+        void Report(const zund::ICopyContext& context, zund::ICopyStrategyReporter& reporter) const override;
+        void ReportParameterDefinitions(std::vector<int>*) const override {}
+        zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override;
+        bool SetNativeParameter(const zund::IParameter*, std::wstring*) override { return false; }
+        bool IsParameterModifiable(int) const override { return true; }
+        void UpdateAfterCopy(const zund::ICopyContext&) override {}
+        void UpdateForWeakParentCopied(const zund::IDocument*, const zund::IElement*, const zund::IElement*) const override {}
+        bool ShouldBeCopiedTogether(const zund::ICopyContext&) const override { return true; }
+        bool IsStrongParentsNeedCopied() const override { return true; }
+        bool CanBeCopied(std::wstring*) const override { return true; }
+        bool Transform(const zund::Matrix4d&) override { return true; }
+    };
+} // namespace tavo

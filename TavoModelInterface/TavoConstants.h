@@ -1,0 +1,13 @@
+#pragma once
+
+namespace tavo
+{
+    struct TavoConstants
+    {
+        static constexpr double MinMepCurveLength = 1.0; // itself allowed
+        static constexpr double MaxMepCurveLength = 1e7; // itself allowed
+        static constexpr double MinSizeTolerance = 1e-3; // sizes and slopes closer than this are one
+        static constexpr double TavoLengthTolerance = 1e-3;
+        static constexpr double TavoAngleRadianTolerance = 1e-4; // also taken as a length
+    };
+} // namespace tavo
