@@ -62,9 +62,10 @@ namespace tavo
 
     std::map<zund::UniIdentity, std::wstring> TavoUnitDefinitionUtils::GetAllTavoUnitTypes()
     {
-        return {
-#define TAVO_UNIT_TYPE(Name, Text) {GetUnitUid_Tavo##Name(), Text},
+        std::map<zund::UniIdentity, std::wstring> types;
+#define TAVO_UNIT_TYPE(Name, Text) types.emplace(GetUnitUid_Tavo##Name(), Text);
 #include "TavoModelInterface/UnitTypeTable.inc"
-#undef TAVO_UNIT_TYPE };
-        }
-    } // namespace tavo
+#undef TAVO_UNIT_TYPE
+        return types;
+    }
+} // namespace tavo
