@@ -102,7 +102,7 @@ namespace zund
         virtual IExternalObject* GetAttachedObject() const { return nullptr; }
 
     private:
-        friend class IDocument;
+        friend class DocumentAccess;
         IDocument* m_pDocument = nullptr;
         OwnerPtr<IElementPositionReportComponent> m_PositionReportComponent;
     };

@@ -1,0 +1,14 @@
+#include "ZundModel/DocumentSettings.h"
+
+ZUND_REGISTER_CLASS(zund::DocumentSettings)
+
+namespace zund
+{
+    DocumentSettings::DocumentSettings()
+    {
+        m_CategoryLibrary.SetElement(this);
+        m_CategoryLibrary.GetUiTree()->SetElement(this);
+        m_ParameterDefinitionLibrary.SetElement(this);
+        m_GraphicsStyleManager.SetElement(this);
+    }
+} // namespace zund

@@ -1,0 +1,167 @@
+#include "ZundModel/ElementIndex.h"
+
+#include <algorithm>
+
+#include "ZundGraphics/GraphicsNodes.h"
+
+namespace zund
+{
+    namespace
+    {
+        class ReferenceCollector final : public IElementParentReporter
+        {
+        public:
+            explicit ReferenceCollector(const IElement& element)
+            {
+                element.ReportParents(*this);
+                const IElementModelShape* const modelShape = element.GetElementModelShape();
+                const IGraphicsElementShape* const shape = modelShape ? modelShape->GetGraphicsElementShape() : nullptr;
+                std::set<ElementId> shownIds;
+                if (shape)
+                    shape->CollectReferencedElementIds(shownIds);
+                for (const ElementId& id : shownIds)
+                    Add(id, GraphicsReference);
+                m_References.erase(element.GetElementId());
+            }
+            void ReportWeak(const ElementId& id) override { Add(id, WeakParentReference); }
+            void ReportStrong(const ElementId& id) override { Add(id, StrongParentReference); }
+            const std::map<ElementId, int>& GetReferences() const { return m_References; }
+
+        private:
+            void Add(const ElementId& id, ElementReference reference)
+            {
+                if (id.IsValid())
+                    m_References[id] |= reference;
+            }
+            std::map<ElementId, int> m_References;
+        };
+    } // namespace
+
+    IElement* ElementIndex::Find(const ElementId& id) const
+    {
+        const auto entry = m_Entries.find(id);
+        return entry == m_Entries.end() ? nullptr : entry->second.Element.get();
+    }
+
+    std::vector<IElement*> ElementIndex::GetAll() const
+    {
+        std::vector<std::pair<ElementId, IElement*>> entries;
+        entries.reserve(m_Entries.size());
+        for (const auto& [id, entry] : m_Entries)
+            entries.emplace_back(id, entry.Element.get());
+        std::sort(entries.begin(), entries.end());
+        std::vector<IElement*> elements;
+        elements.reserve(entries.size());
+        for (const auto& entry : entries)
+            elements.push_back(entry.second);
+        return elements;
+    }
+
+    std::vector<IElement*> ElementIndex::GetGroup(const Groups& groups, const UniIdentity& identity)
+    {
+        std::vector<IElement*> elements;
+        const auto group = groups.find(identity);
+        if (group != groups.end())
+            for (const auto& [id, element] : group->second)
+                elements.push_back(element);
+        return elements;
+    }
+
+    IElement* ElementIndex::GetUnique(const UniIdentity& identity) const
+    {
+        const auto group = identity.IsValid() ? m_ByUniqueIdentity.find(identity) : m_ByUniqueIdentity.end();
+        return group == m_ByUniqueIdentity.end() ? nullptr : group->second.begin()->second;
+    }
+
+    void ElementIndex::Insert(OwnerPtr<IElement> element)
+    {
+        IElement& inserted = *element;
+        const ElementId id = inserted.GetElementId();
+        Entry& entry = m_Entries[id];
+        entry.Element = std::move(element);
+        m_ByCategory[entry.Category].emplace(id, &inserted);
+        m_ByUniqueIdentity[entry.UniqueIdentity].emplace(id, &inserted);
+        UpdateIdentities(inserted);
+        Touch(id);
+    }
+
+    OwnerPtr<IElement> ElementIndex::Take(const ElementId& id)
+    {
+        const auto position = m_Entries.find(id);
+        if (position == m_Entries.end())
+            return nullptr;
+        Entry entry = std::move(position->second);
+        ForgetReferences(id, entry);
+        m_Entries.erase(position);
+        m_TouchedIds.erase(id);
+        for (auto [groups, identity] : {std::pair(&m_ByCategory, entry.Category), std::pair(&m_ByUniqueIdentity, entry.UniqueIdentity)})
+            if (const auto group = groups->find(identity); group->second.erase(id) && group->second.empty())
+                groups->erase(group);
+        return std::move(entry.Element);
+    }
+
+    void ElementIndex::Move(Groups& groups, IElement& element, UniIdentity& from, const UniIdentity& to)
+    {
+        if (from == to)
+            return;
+        const auto group = groups.find(from);
+        group->second.erase(element.GetElementId());
+        if (group->second.empty())
+            groups.erase(group);
+        groups[to].emplace(element.GetElementId(), &element);
+        from = to;
+    }
+
+    void ElementIndex::UpdateIdentities(IElement& element)
+    {
+        const auto entry = m_Entries.find(element.GetElementId());
+        if (entry == m_Entries.end() || entry->second.Element.get() != &element)
+            return;
+        const IElementBasicInformation* const information = element.GetBasicInformation();
+        Move(m_ByCategory, element, entry->second.Category, information ? information->GetCategoryUid() : UniIdentity());
+        Move(m_ByUniqueIdentity, element, entry->second.UniqueIdentity, element.GetUniqueIdentity());
+    }
+
+    void ElementIndex::ForgetReferences(const ElementId& id, Entry& entry)
+    {
+        for (const ElementId& referredId : entry.ReferredIds)
+        {
+            const auto referrers = m_Referrers.find(referredId);
+            referrers->second.erase(id);
+            if (referrers->second.empty())
+                m_Referrers.erase(referrers);
+        }
+        entry.ReferredIds.clear();
+    }
+
+    const std::map<ElementId, int>& ElementIndex::GetReferrers(const ElementId& id)
+    {
+        for (const ElementId& touchedId : std::exchange(m_TouchedIds, {}))
+        {
+            const IElement* const element = Find(touchedId);
+            if (!element)
+                continue;
+            const ReferenceCollector collector(*element);
+            Entry& entry = m_Entries[touchedId];
+            ForgetReferences(touchedId, entry);
+            for (const auto& [referredId, references] : collector.GetReferences())
+            {
+                entry.ReferredIds.push_back(referredId);
+                m_Referrers[referredId][touchedId] = references;
+            }
+        }
+        static const std::map<ElementId, int> none;
+        const auto referrers = m_Referrers.find(id);
+        return referrers == m_Referrers.end() ? none : referrers->second;
+    }
+
+    void ElementIndex::Clear()
+    {
+        // Elements may still ask for others while they are destroyed, and find none.
+        const auto entries = std::exchange(m_Entries, {});
+        m_ByCategory.clear();
+        m_ByUniqueIdentity.clear();
+        m_Referrers.clear();
+        m_TouchedIds.clear();
+    }
+} // namespace zund

@@ -1,0 +1,452 @@
+#include "ZundModel/UserTransaction.h"
+
+#include <algorithm>
+
+#include "ZundModel/DocumentState.h"
+
+namespace zund
+{
+    class UserTransaction final : public IUserTransaction
+    {
+    public:
+        UserTransaction(IDocument& document, const std::wstring& name);
+        ~UserTransaction() override { RollBack(); }
+        bool Commit() override;
+        void RollBack() override;
+        void OnDocumentClosed() { m_pDocument = nullptr; }
+
+    private:
+        void Finish(); // the transaction is over, whichever way
+
+        IDocument* m_pDocument;
+        std::wstring m_Name;
+    };
+
+    namespace
+    {
+        using State = DocumentAccess::State;
+
+        void RunProcessors(State& state)
+        {
+            state.AreProcessorsRunning = true;
+            for (size_t i = 0; i < state.Processors.size(); ++i) // they may add and delete some
+                if (IEndOfTransactionProcessor* const processor = state.Processors[i].get())
+                {
+                    processor->Process(&state.Document);
+                    state.Regenerate();
+                }
+            state.AreProcessorsRunning = false;
+            std::erase(state.Processors, nullptr);
+        }
+
+        void ReportChanges(State& state)
+        {
+            state.TakeInObjects();
+            const ElementChanges reported = std::exchange(state.Changes, {});
+            state.RaiseElementsChange(1, state.FindAll(reported.Created));
+            std::unordered_set<ElementId> changedIds = reported.Changed;
+            changedIds.insert(state.Changes.Changed.begin(), state.Changes.Changed.end());
+            std::erase_if(changedIds, [&](const ElementId& id) { return reported.Created.contains(id) || state.Changes.Created.contains(id); });
+            state.RaiseElementsChange(5, state.FindAll(changedIds));
+
+            // What handlers made now is reported by the next transaction.
+            if (!state.Changes.Created.empty() || !state.Changes.Changed.empty())
+                state.Regenerate();
+            state.TakeInObjects();
+            state.Changes.Changed.clear();
+            state.Changes.Deleted.clear();
+        }
+
+        State* GetState(const IDocument* document)
+        {
+            return document ? &DocumentAccess::GetState(*document) : nullptr;
+        }
+    } // namespace
+
+    // --- transactions ---
+
+    OwnerPtr<IUserTransaction> IUserTransaction::Create(IDocument* document, const std::wstring& name, bool)
+    {
+        const State* const state = GetState(document);
+        return state && !state->Transaction && !state->IsBusy ? std::make_unique<UserTransaction>(*document, name) : nullptr;
+    }
+
+    UserTransaction::UserTransaction(IDocument& document, const std::wstring& name) : m_pDocument(&document), m_Name(name)
+    {
+        State& state = DocumentAccess::GetState(document);
+        state.TakeInObjects();
+        state.ChangesBefore = state.Changes;
+        for (ElementsChangeObserver* const observer : state.Observers)
+            observer->OnTransactionStarted();
+        state.TellRegenerator([&](IRegenerator& regenerator) {
+            state.MarksBefore = regenerator.GetMarks();
+            state.MarksBefore.insert(state.MarksBefore.end(), regenerator.GetPlatformMarks().begin(), regenerator.GetPlatformMarks().end());
+        });
+        state.Transaction = this;
+        state.IsRecording = true;
+    }
+
+    bool UserTransaction::Commit()
+    {
+        if (!m_pDocument || DocumentAccess::GetState(*m_pDocument).IsBusy)
+            return false;
+        State& state = DocumentAccess::GetState(*m_pDocument);
+        state.IsBusy = true;
+        state.Regenerate();
+        RunProcessors(state);
+        state.RaiseTransactionEvent(0);
+        state.Regenerate();
+        ReportChanges(state);
+
+        state.IsRecording = false;
+        if (!state.Records.empty())
+        {
+            state.Redos.clear();
+            state.Undos.push_back({++state.LastEntryId, m_Name, std::exchange(state.Records, {})});
+        }
+        state.TellRegenerator([](IRegenerator& regenerator) { regenerator.OnTransactionEnded(); });
+        state.RaiseTransactionEvent(1);
+        Finish();
+        return true;
+    }
+
+    void UserTransaction::RollBack()
+    {
+        if (!m_pDocument || DocumentAccess::GetState(*m_pDocument).IsBusy)
+            return;
+        State& state = DocumentAccess::GetState(*m_pDocument);
+        state.IsBusy = true;
+        state.IsRecording = false;
+        UndoRecords records = std::exchange(state.Records, {});
+        state.Changes = state.ChangesBefore;
+        for (ElementsChangeObserver* const observer : state.Observers)
+            observer->OnTransactionRolledBack();
+        state.TellRegenerator([&](IRegenerator& regenerator) {
+            regenerator.OnTransactionEnded();
+            // What was changed before the transaction still waits for the next one.
+            for (const IElement* const element : state.FindAll(state.Changes.Created))
+                regenerator.OnElementAdded(*element);
+            for (const RegenDataId& mark : state.MarksBefore)
+                regenerator.MarkByPlatform(mark);
+        });
+        state.Exchange(records, 0, 1);
+        Finish();
+    }
+
+    void UserTransaction::Finish()
+    {
+        State& state = DocumentAccess::GetState(*std::exchange(m_pDocument, nullptr));
+        const std::vector<std::shared_ptr<void>> discarded = std::exchange(state.Discarded, {}); // destroyed at last
+        std::move(state.PostedErrors.begin(), state.PostedErrors.end(), std::back_inserter(state.ShownErrors));
+        state.PostedErrors.clear();
+        state.Transaction = nullptr;
+        state.IsBusy = false;
+        state.RaiseTransactionEvent(2);
+    }
+
+    void IDocument::State::RaiseTransactionEvent(int kind)
+    {
+        KindEventArgs<ITransactionEventArgs> args(kind);
+        TransactionEvent.Dispatch(&args);
+    }
+
+    // --- undo ---
+
+    void IDocument::State::KeepState(IElement& element)
+    {
+        if (!IsRecording || element.IsTransient())
+            return;
+        const auto [record, isFirst] = Records.try_emplace(element.GetElementId());
+        if (isFirst)
+            record->second.State = OwnerCast<IElement>(NdbObjectUtils::Clone(element));
+    }
+
+    void IDocument::State::TakeInObjects()
+    {
+        for (const auto* const ids : {&Changes.Created, &Changes.Changed})
+            for (const ElementId& id : *ids)
+                if (IElement* const element = Elements.Find(id))
+                {
+                    BindObjects(element, element);
+                    Elements.Touch(id);
+                }
+    }
+
+    void IDocument::State::RaiseUndoRedoEvent(int kind)
+    {
+        KindEventArgs<IUndoRedoEventArgs> args(kind);
+        UndoRedoEvent.Dispatch(&args);
+    }
+
+    void IDocument::State::Exchange(UndoRecords& records, int kindBefore, int kindAfter)
+    {
+        RaiseUndoRedoEvent(kindBefore);
+        static const char* const linkProxyType = UniqueString::Find("zund::ILinkElementProxy");
+        std::vector<IElement*> leavingProxies;
+        for (const auto& [id, record] : records)
+            if (IElement* const element = record.WasThere != record.IsThere && !record.Element ? Elements.Find(id) : nullptr)
+                if (element->QueryObject(linkProxyType))
+                    leavingProxies.push_back(element);
+        RaiseElementsChange(2, leavingProxies);
+
+        IsExchanging = true;
+        std::vector<IElement*> removed;
+        std::vector<IElement*> added;
+        std::vector<IElement*> changed;
+        for (auto& [id, record] : records)
+        {
+            IElement* const element = record.Element ? record.Element.get() : id.IsValid() ? Elements.Find(id) : Settings.get();
+            if (!element) // deleted since, outside of all transactions
+                continue;
+            if (record.State)
+                NdbObjectUtils::ExchangeState(*element, *record.State);
+            if (record.Element)
+            {
+                Elements.Insert(std::move(record.Element));
+                added.push_back(element);
+            }
+            else if (record.WasThere != record.IsThere)
+            {
+                record.Element = Elements.Take(id);
+                removed.push_back(element);
+            }
+            else if (id.IsValid())
+                changed.push_back(element);
+            else
+                element->OnAttached();
+        }
+        for (const auto* const present : {&added, &changed})
+            for (IElement* const element : *present)
+            {
+                Elements.UpdateIdentities(*element);
+                Elements.Touch(element->GetElementId());
+                element->OnAttached();
+            }
+        IsExchanging = false;
+
+        for (ElementsChangeObserver* const observer : Observers)
+        {
+            for (const IElement* const element : removed)
+                observer->GetChanges().OnDeleted(element->GetElementId());
+            for (const IElement* const element : added)
+                observer->GetChanges().OnCreated(element->GetElementId());
+            for (const IElement* const element : changed)
+                observer->GetChanges().OnChanged(element->GetElementId());
+        }
+        TellRegenerator([&](IRegenerator& regenerator) {
+            for (const IElement* const element : removed)
+                regenerator.OnElementRemoved(element->GetElementId());
+            for (const auto* const present : {&added, &changed})
+                for (const IElement* const element : *present)
+                    regenerator.OnElementChanged(*element);
+        });
+        RaiseElementsChange(3, removed);
+        RaiseElementsChange(1, added);
+        RaiseElementsChange(5, changed);
+        RaiseUndoRedoEvent(kindAfter);
+    }
+
+    namespace
+    {
+        bool MoveEntry(State* state, std::vector<UndoEntry> State::*from, std::vector<UndoEntry> State::*to, int kindBefore)
+        {
+            if (!state || state->Transaction || state->IsBusy || (state->*from).empty())
+                return false;
+            UndoEntry entry = std::move((state->*from).back());
+            (state->*from).pop_back();
+            state->IsBusy = true;
+            state->Exchange(entry.Records, kindBefore, kindBefore + 1);
+            state->IsBusy = false;
+            (state->*to).push_back(std::move(entry));
+            return true;
+        }
+    } // namespace
+
+    bool UndoRedoUtils::Undo(IDocument* document)
+    {
+        return MoveEntry(GetState(document), &State::Undos, &State::Redos, 0);
+    }
+
+    bool UndoRedoUtils::Redo(IDocument* document)
+    {
+        return MoveEntry(GetState(document), &State::Redos, &State::Undos, 2);
+    }
+
+    std::vector<UndoRedoEntityBrief> UndoRedoUtils::GetUndoEntityBriefs(const IDocument* document)
+    {
+        std::vector<UndoRedoEntityBrief> briefs;
+        if (const State* const state = GetState(document))
+            for (auto entry = state->Undos.rbegin(); entry != state->Undos.rend(); ++entry)
+                briefs.push_back({entry->Id, entry->Name});
+        return briefs;
+    }
+
+    bool UndoRedoUtils::ClearUndos(IDocument* document, int32_t id, std::wstring* message)
+    {
+        State* const state = GetState(document);
+        if (!state)
+            return false;
+        const auto entry = std::find_if(state->Undos.begin(), state->Undos.end(), [&](const UndoEntry& undo) { return undo.Id == id; });
+        if (entry == state->Undos.end())
+        {
+            if (message)
+                *message = L"There is no such undo entry";
+            return false;
+        }
+        const std::vector<UndoEntry> cleared(std::make_move_iterator(state->Undos.begin()), std::make_move_iterator(entry + 1));
+        state->Undos.erase(state->Undos.begin(), entry + 1);
+        return true;
+    }
+
+    // --- what runs at the end of a transaction, and what the user is told ---
+
+    int64_t IEndOfTransactionProcessor::GenerateId()
+    {
+        static int64_t last = 0;
+        return ++last;
+    }
+
+    namespace
+    {
+        class GeneralError final : public ITransactionError
+        {
+        public:
+            GeneralError(int type, const std::wstring& text) : m_Type(type), m_Text(text) {}
+            int GetType() const override { return m_Type; }
+            const std::wstring& GetText() const override { return m_Text; }
+
+        private:
+            int m_Type;
+            std::wstring m_Text;
+        };
+
+        template <class T>
+        std::vector<T>& GetProcessList()
+        {
+            static auto* const list = new std::vector<T>();
+            return *list;
+        }
+
+        bool s_IsGroupActive = false;
+    } // namespace
+
+    OwnerPtr<ITransactionError> ITransactionError::CreateGeneralError(int type, const std::wstring& text)
+    {
+        return std::make_unique<GeneralError>(type, text);
+    }
+
+    bool UserTransactionUtils::AddEndOfProcessorAfterRegenerateAll(IDocument* document, OwnerPtr<IEndOfTransactionProcessor> processor, bool)
+    {
+        State* const state = GetState(document);
+        if (!state || !processor)
+            return false;
+        state->Processors.push_back(std::move(processor));
+        return true;
+    }
+
+    bool UserTransactionUtils::DeleteEndOfProcessor(IDocument* document, int64_t processorId)
+    {
+        GetProcessList<int64_t>().push_back(processorId);
+        State* const state = GetState(document);
+        if (!state)
+            return false;
+        const auto position = std::find_if(state->Processors.begin(), state->Processors.end(),
+                                           [&](const auto& processor) { return processor && processor->GetId() == processorId; });
+        if (position == state->Processors.end())
+            return false;
+        OwnerPtr<IEndOfTransactionProcessor> deleted = std::move(*position);
+        if (state->AreProcessorsRunning)
+            state->Discard(std::move(deleted)); // it may be the one that runs
+        else
+            state->Processors.erase(position);
+        return true;
+    }
+
+    void UserTransactionUtils::PostTransactionError(IDocument* document, OwnerPtr<ITransactionError> error)
+    {
+        State* const state = GetState(document);
+        if (state && error)
+            state->PostedErrors.push_back(std::move(error));
+    }
+
+    std::vector<IEndOfTransactionProcessor*> UserTransactionUtils::GetEndOfProcessors(const IDocument* document)
+    {
+        std::vector<IEndOfTransactionProcessor*> processors;
+        if (const State* const state = GetState(document))
+            for (const auto& processor : state->Processors)
+                if (processor)
+                    processors.push_back(processor.get());
+        return processors;
+    }
+
+    const std::vector<int64_t>& UserTransactionUtils::GetDeletedProcessorIds()
+    {
+        return GetProcessList<int64_t>();
+    }
+
+    const std::vector<OwnerPtr<ITransactionError>>& UserTransactionUtils::GetTransactionErrors(const IDocument* document)
+    {
+        const State* const state = GetState(document);
+        return state ? state->ShownErrors : GetProcessList<OwnerPtr<ITransactionError>>();
+    }
+
+    bool UserTransactionUtils::IsInTransaction(const IDocument* document)
+    {
+        const State* const state = GetState(document);
+        return state && state->Transaction;
+    }
+
+    bool UserTransactionGroupUtils::IsInActive(const IDocument*, int32_t&, std::wstring&)
+    {
+        return s_IsGroupActive;
+    }
+
+    void UserTransactionGroupUtils::SetIsInActive(bool isInActive)
+    {
+        s_IsGroupActive = isInActive;
+    }
+
+    void NotificationUtils::PostNotification(int type, const std::wstring& text, const std::vector<std::wstring>& items)
+    {
+        GetProcessList<Notification>().push_back({type, text, items});
+    }
+
+    const std::vector<Notification>& NotificationUtils::GetNotifications()
+    {
+        return GetProcessList<Notification>();
+    }
+
+    void NotificationUtils::ClearNotifications()
+    {
+        GetProcessList<Notification>().clear();
+    }
+
+    IElementRelationships* IElementRelationships::GetElementRelationshipsFW(IDocument* document)
+    {
+        State* const state = GetState(document);
+        return state ? &state->Relationships : nullptr;
+    }
+
+    std::set<ElementId> IElementRelationships::GetRelatedElementIds(const ElementId& id) const
+    {
+        return m_pDocument->GetRelatedElementIds(id);
+    }
+
+    // A document that closes takes along all that it owns, what may look at it first.
+    IDocument::~IDocument()
+    {
+        State& state = *m_State;
+        if (state.Transaction)
+            state.Transaction->OnDocumentClosed();
+        state.IsRecording = false;
+        state.Processors.clear();
+        for (ElementsChangeObserver* const observer : state.Observers)
+            observer->OnDocumentClosed();
+        state.Observers.clear();
+        state.Undos.clear();
+        state.Redos.clear();
+        state.Records.clear();
+        state.Discarded.clear();
+        state.Elements.Clear();
+    }
+} // namespace zund
