@@ -46,8 +46,10 @@ namespace zund
         ZUND_PROPERTY(ChildUids, ChildUids)
 
     public:
+        IUidTree();
         const UniIdentity& GetRootUid() const;
-        static bool AddChildUid(IUidTree* tree, const UniIdentity& parent, const UniIdentity& child); // also makes a nameless category for a UID that the library lacks
+        static bool AddChildUid(IUidTree* tree, const UniIdentity& parent,
+                                const UniIdentity& child); // also makes a nameless category for a UID that the library lacks
         bool ContainsUid(const UniIdentity& uid) const;
         UniIdentity GetParentUid(const UniIdentity& uid) const;
         std::vector<UniIdentity> GetChildUids(const UniIdentity& uid) const;
@@ -63,8 +65,10 @@ namespace zund
         ZUND_PROPERTY(zund::IUidTree, UiTree)
 
     public:
+        ICategoryLibrary();                                                               // holds the built-in categories
+        static bool AddBuiltInCategory(const UniIdentity& uid, const std::wstring& name); // for all new documents, under the tree's root
         static ICategoryLibrary* Get(const IDocument* document);
-        IUidTree* GetUiTree() const { return const_cast<IUidTree*>(&m_UiTree); }
+        IUidTree* GetUiTree() const;
         ICategory* GetCategory(const UniIdentity& uid) const;
         bool AddCategory(OwnerPtr<ICategory> category);
         bool UpdateCategory(OwnerPtr<ICategory> category); // replaces the one of the same UID; false when there is none
@@ -97,4 +101,4 @@ namespace zund
                                   std::string(name.begin(), name.end()));
         }
     };
-}
+} // namespace zund

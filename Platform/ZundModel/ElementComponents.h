@@ -163,4 +163,4 @@ namespace zund
         ZUND_OBJECT(zund::IElementUiManipulatorComponent, INoElementIdDbObject)
         virtual std::vector<OwnerPtr<IObject>> GetUiManipulators() const = 0;
     };
-}
+} // namespace zund

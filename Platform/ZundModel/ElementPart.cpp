@@ -32,6 +32,13 @@ namespace zund
             regenerator->MarkByPlatform(id);
     }
 
+    void MarkRegenData(const IElement* element, const RegenDataId& id)
+    {
+        const IDocument* const document = element ? element->GetDocument() : nullptr;
+        if (IRegenerator* const regenerator = document ? document->GetRegenerator() : nullptr)
+            regenerator->MarkRegenDataId(id);
+    }
+
     void BindObjects(const IElement* element, NdbObject* object)
     {
         struct Binder final : NdbFieldVisitor

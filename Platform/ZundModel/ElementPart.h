@@ -23,6 +23,9 @@ namespace zund
         IElement* m_pElement = nullptr;
     };
 
+    // Marks on behalf of the caller; nothing without a document.
+    void MarkRegenData(const IElement* element, const RegenDataId& id);
+
     // The element becomes the holder of the object and of all that it holds: their changes are the element's.
     void BindObjects(const IElement* element, NdbObject* object);
     template <class T>

@@ -71,4 +71,4 @@ namespace zund
         void RemoveExternalData(const std::wstring& key);
         const std::vector<OwnerPtr<IExternalData>>& GetAllExternalData() const { return m_Data; } // in order of attaching
     };
-}
+} // namespace zund

@@ -41,4 +41,4 @@ namespace zund
         RegenDataId GetGraphicsShapeRdId() const;
         void PrepareModelShape() {}
     };
-}
+} // namespace zund

@@ -71,5 +71,10 @@ namespace zund
         void ReportFamilyParameterDefinitions(std::vector<int>* definitionIds) const;
 
         void SetOwnerOfComponents(IElement* element); // after loading, copying and undo
+
+    private:
+        const IParameter* FindOwnParameter(const UniIdentity& definitionUid) const; // embedded, or the family's
+        OwnerPtr<IParameter> ReadParameter(int definitionId, const UniIdentity& definitionUid) const;
+        bool WriteParameter(const IParameter& parameter, std::wstring& message);
     };
-}
+} // namespace zund

@@ -60,7 +60,7 @@ namespace zund
         ZUND_PERSISTED(zund::IElementPosition, zund::NdbObjectSchematic, "0D8C028B-9327-45B0-91EE-9F5369F5B82A")
         ZUND_PROPERTY(zund::OwnerPtr<zund::IPositionGeometry>, Geometry)
         ZUND_PROPERTY(zund::OwnerPtr<zund::IPositionAssociatedPlane>, AssociatedPlane)
-        ZUND_PROPERTY(bool, HasKeptFrame, false) // the plane was deleted: the element stays where it stood
+        ZUND_PROPERTY(zund::ElementId, KeptPlaneId) // a deleted plane, and the frame that it had: the element stays where it stood
         ZUND_PROPERTY(zund::Coordinate3d, KeptFrame)
 
     public:
@@ -90,6 +90,6 @@ namespace zund
         void MarkAssociatedPlaneOffsetRdId();
 
         void KeepFrameOfDeletedPlane(const std::set<ElementId>& deletedIds); // while the plane can still be read
-        void SetOwnerOfParts(IElement* element);                            // after loading, copying and undo
+        void SetOwnerOfParts(IElement* element);                             // after loading, copying and undo
     };
-}
+} // namespace zund

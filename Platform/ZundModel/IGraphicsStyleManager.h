@@ -12,8 +12,8 @@ namespace zund
         ZUND_PROPERTY(StyleIds, StyleIds)
 
     public:
-        ElementId GetGraphicsStyleIdByCategoryUid(const UniIdentity& category) const; // invalid when the category has none
+        ElementId GetGraphicsStyleIdByCategoryUid(const UniIdentity& category) const;                // invalid when the category has none
         void SetGraphicsStyleIdByCategoryUid(const UniIdentity& category, const ElementId& styleId); // the style element gets the category too
         IDocument* GetDocument() const;
     };
-}
+} // namespace zund

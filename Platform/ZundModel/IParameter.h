@@ -41,8 +41,8 @@ namespace zund
 
     public:
         // Registers the definition for the whole process; for a known UID the one that is there.
-        static const IParameterDefinition* Create(const UniIdentity& uid, const std::wstring& name, const std::wstring& groupName, ParameterStorageType storageType,
-                                                  const UniIdentity& unitTypeUid = UniIdentity());
+        static const IParameterDefinition* Create(const UniIdentity& uid, const std::wstring& name, const std::wstring& groupName,
+                                                  ParameterStorageType storageType, const UniIdentity& unitTypeUid = UniIdentity());
         static const IParameterDefinition* Find(const UniIdentity& uid);
         UniIdentity GetUid() const { return m_Uid; }
         std::wstring GetName() const { return m_Name; }
@@ -51,20 +51,43 @@ namespace zund
         UniIdentity GetUnitTypeUid() const { return m_UnitTypeUid; }
     };
 
+    // Definitions by UID. A new table knows every registered one, also those registered later; it is stored with all that it knows,
+    // and a loaded one knows only that.
+    class ParameterDefinitionTable
+    {
+    public:
+        const IParameterDefinition* Find(const UniIdentity& uid) const;
+        void Set(const IParameterDefinition& definition); // replaces one of the same UID
+
+    private:
+        friend struct NdbField<ParameterDefinitionTable>;
+        bool m_KnowsAllRegistered = true;
+        std::unordered_map<UniIdentity, const IParameterDefinition*> m_Own; // definitions never change and are never freed: equal ones are one
+    };
+    template <>
+    struct NdbField<ParameterDefinitionTable> : NdbValueField<ParameterDefinitionTable>
+    {
+        static NdbValue Save(const ParameterDefinitionTable& field);
+        static bool Load(ParameterDefinitionTable& field, const NdbValue& value);
+    };
+
     // The definitions that a document knows. One id for each UID in the whole process, from 1 up.
     class IParameterDefinitionLibrary : public ElementPart
     {
-        using Definitions = NdbMap<UniIdentity, OwnerPtr<IParameterDefinition>>;
         ZUND_PERSISTED(zund::IParameterDefinitionLibrary, zund::NdbObjectSchematic, "C3FE28A6-FB41-4D14-9059-03FDD601F873")
-        ZUND_PROPERTY(bool, KnowsAllRegistered, true) // a new document's; an opened one holds what was stored with it
-        ZUND_PROPERTY(Definitions, Definitions)
+        ZUND_PROPERTY(zund::ParameterDefinitionTable, Definitions)
 
     public:
-        static IParameterDefinitionLibrary* Get(const IDocument* document, int* result = nullptr); // without a document one that holds every registered definition
+        static IParameterDefinitionLibrary* Get(const IDocument* document,
+                                                int* result = nullptr); // without a document one that holds every registered definition
+        static void SetIsMissing(bool isMissing);                       // for tests: no document has one
         int GetParameterDefinitionIdByUid(const UniIdentity& uid) const;
         const IParameterDefinition* GetParameterDefinition(const UniIdentity& uid) const;
         bool AddParameterDefinition(const IParameterDefinition* definition); // replaces one of the same UID
-        static UniIdentity GetUidOfId(int definitionId);
+
+        // For the whole process, whatever a document's library holds.
+        static int GetIdOfUid(const UniIdentity& uid);
+        static UniIdentity GetUidOfId(int definitionId); // invalid for an id that was never given
     };
 
     class IParameterValueStorage : public IDbObject
@@ -83,7 +106,7 @@ namespace zund
     class IParameterType
     {
     public:
-        explicit IParameterType(ParameterStorageType type = ParameterStorageType::Double) : m_StorageType(type) {}
+        explicit IParameterType(ParameterStorageType type) : m_StorageType(type) {}
         ParameterStorageType GetStorageType() const { return m_StorageType; }
 
     private:
@@ -112,7 +135,7 @@ namespace zund
         UniIdentity GetParameterDefinitionUid() const { return m_DefinitionUid; }
         const IParameterDefinition* GetParameterDefinition() const;
         std::wstring GetName() const;
-        const IParameterType* GetParameterType() const { return &m_Type; }
+        const IParameterType* GetParameterType() const; // as made, also when the library's definition has another kind by now
         ParameterAttributes GetAttributes() const;
         ParameterProcessType GetProcessType() const { return m_ProcessType; }
         const IParameterValueStorage* GetParameterValueStorage() const { return m_Value.get(); }
@@ -128,9 +151,7 @@ namespace zund
         bool SetValueAsString(const std::wstring& value);
         ElementId GetValueAsElementId() const;
         bool SetValueAsElementId(const ElementId& value);
-
-    private:
-        IParameterType m_Type;
+        bool SetValueOf(const IParameter& other); // as far as this one's kind can take it
     };
 
     // Asked before a value is written, with the element's old values still readable.
@@ -158,7 +179,7 @@ namespace zund
         virtual const void* HostQuery11() const = 0;
         virtual bool HostQuery12() const = 0;
     };
-}
+} // namespace zund
 
 // The platform's own definitions.
 const zund::IParameterDefinition* GetParamDef_InstanceMirrorSignBuiltInParameter();
