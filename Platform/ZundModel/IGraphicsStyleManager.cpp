@@ -1,5 +1,8 @@
 #include "ZundModel/IGraphicsStyleManager.h"
 
+#include "ZundGraphics/GraphicsStyle.h"
+#include "ZundModel/IDocument.h"
+
 ZUND_REGISTER_CLASS(zund::IGraphicsStyleManager)
 
 namespace zund
@@ -14,6 +17,9 @@ namespace zund
     {
         AnnounceChange();
         m_StyleIds[category] = styleId;
+        if (const IDocument* const document = GetDocument())
+            if (auto* const style = ObjectCast<GStyleElement>(document->GetElement(styleId)))
+                style->SetCategoryUid(category);
     }
 
     IDocument* IGraphicsStyleManager::GetDocument() const
