@@ -95,12 +95,16 @@ namespace zund
         OwnerPtr<ICurve2d> ToCurve2d(const Coordinate3d& frame) const override;
     };
 
+    OwnerPtr<ICurve3d> MakeCurve3d(const PlanCurve& curve, const Coordinate3d& frame);
+    // Whether a circle on these two radii, and so one that they are the image of, is a circle.
+    bool AreCircleRadii(const Vector3d& x, const Vector3d& y);
+
     // A plan line or arc. Its parameters run by length from 0 at the start.
     class ICurve2d : public IGeometry
     {
         ZUND_OBJECT(zund::ICurve2d, IGeometry)
         virtual PlanCurve GetPlanCurve() const = 0;
-        virtual OwnerPtr<ICurve3d> ToCurve3d(const Coordinate3d& frame) const = 0; // lying in the frame's XY plane
+        OwnerPtr<ICurve3d> ToCurve3d(const Coordinate3d& frame) const { return MakeCurve3d(GetPlanCurve(), frame); } // lying in the frame's XY plane
         Vector2d GetStartPoint() const { return GetPlanCurve().Start; }
         Vector2d GetEndPoint() const { return GetPlanCurve().End; }
         double GetLength() const { return GetPlanCurve().GetLength(); }
@@ -119,7 +123,6 @@ namespace zund
         Vector2d GetDirection() const { return (m_EndPoint - m_StartPoint).Normalize(); }
 
         PlanCurve GetPlanCurve() const override { return PlanCurve::MakeLine(m_StartPoint, m_EndPoint); }
-        OwnerPtr<ICurve3d> ToCurve3d(const Coordinate3d& frame) const override;
     };
 
     class IArc2d : public ICurve2d
@@ -146,6 +149,5 @@ namespace zund
         bool IsCounterClockwise() const { return m_IsCounterClockwise; }
 
         PlanCurve GetPlanCurve() const override;
-        OwnerPtr<ICurve3d> ToCurve3d(const Coordinate3d& frame) const override;
     };
 } // namespace zund
