@@ -91,16 +91,15 @@ namespace zund
         int32_t GetFaceCount() const;
         const IFace* GetFace(int32_t index) const; // null outside the range
         int32_t GetEdgeCount() const;
-        const IEdge* GetEdge(int32_t index) const; // null outside the range
+        const IEdge* GetEdge(int32_t index, bool isReversed = false) const; // null outside the range
         Box3d GetBox(const Matrix4d& placement = Matrix4d()) const;
 
-        const BodyShape* GetShape() const { return m_Shape.get(); }
+        const BodyShape& GetShape() const;
         const Matrix4d& GetPlacement() const { return m_Placement; }
         Vector3d GetExtremePoint(const Vector3d& direction, const Matrix4d& placement = Matrix4d()) const; // the point furthest that way
         double GetVolume() const;
 
     private:
-        friend class IFace;
         struct Parts;
         const Parts& GetParts() const;
         mutable OwnerPtr<Parts> m_pParts;
