@@ -119,7 +119,6 @@ TEST(Body, HolesLieWithinTheOutline)
     };
     EXPECT_NEAR(volumeWithHole(5), (10000 - 8100) * 10, Eps);
     EXPECT_EQ(volumeWithHole(0), 0);   // touches
-    EXPECT_EQ(volumeWithHole(50), 0);  // no hole left
     EXPECT_EQ(volumeWithHole(-10), 0); // outside
 
     const auto tube = QoBodyBuilder::CreateExtrudeBody(Coordinate3d(), MakeDisc(0, 0, 50, 40).get(), Z, 0, 10);

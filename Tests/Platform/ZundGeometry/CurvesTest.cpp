@@ -155,7 +155,8 @@ TEST(Curves, MeetEachOtherInThePlan)
         {
             const ICurve2d &first = isSwapped ? *b : *a, &second = isSwapped ? *a : *b;
             std::vector<OwnerPtr<ICurveCurveIntersection2d>> found;
-            EXPECT_EQ(AlgorithmIntersect::Intersect(&first, &second, found, 1e-6), !found.empty());
+            const bool isFound = AlgorithmIntersect::Intersect(&first, &second, found, 1e-6);
+            EXPECT_EQ(isFound, !found.empty());
             for (const auto& crossing : found)
             {
                 const Vector2d point = second.GetPointByParameter(crossing->GetParameterOnSecond());
