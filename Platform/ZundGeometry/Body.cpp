@@ -1,5 +1,7 @@
 #include "ZundGeometry/Body.h"
 
+#include <algorithm>
+
 #include "ZundGeometry/BodyShape.h"
 
 ZUND_REGISTER_CLASS(zund::IPlane)

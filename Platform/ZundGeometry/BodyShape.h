@@ -32,13 +32,13 @@ namespace zund
         // A curved face is this curve of the section, moved.
         Coordinate3d SectionFrame;
         PlanCurve SectionCurve;
+        bool IsOutsideRight = true; // of the curve in its section
         SectionMotion Motion;
         std::vector<int32_t> Edges; // head to tail; ~index for an edge that is run backwards
 
         // Unit vector out of the solid; the parameters are the length on the curve and the share of the motion.
         Vector3d GetNormal(double u, double v) const;
         Vector3d GetPoint(double u, double v) const;
-        bool IsOutsideRight = true; // of the curve in its section
     };
 
     struct SweptSolid

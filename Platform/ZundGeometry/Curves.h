@@ -96,7 +96,7 @@ namespace zund
     };
 
     OwnerPtr<ICurve3d> MakeCurve3d(const PlanCurve& curve, const Coordinate3d& frame);
-    // Whether a circle on these two radii, and so one that they are the image of, is a circle.
+    // Equally long and square to each other: a circle whose radii became these is still one.
     bool AreCircleRadii(const Vector3d& x, const Vector3d& y);
 
     // A plan line or arc. Its parameters run by length from 0 at the start.

@@ -30,7 +30,7 @@ namespace
         return polygon;
     }
 
-    // What holds for every solid: closed faces, normals outside, and each edge in two faces or as a seam.
+    // What holds for every solid: each face has a surface, and edges that close round it.
     void ExpectSound(const IBody& body)
     {
         for (int i = 0; i < body.GetFaceCount(); ++i)
