@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ZundDatabase/NdbDataChange.h"
 #include "ZundDatabase/NdbUpgrade.h"
 #include "ZundFoundation/Text.h"
 
@@ -9,7 +10,13 @@ namespace zund
 {
     OwnerPtr<NdbObject> NdbClassSchema::CreateObject() const
     {
-        return m_Creator ? m_Creator() : nullptr;
+        if (!m_Creator)
+            return nullptr;
+        // What the constructor announces is nobody's change.
+        std::vector<NdbDataChange>* const recorder = NdbDataChangeUtils::SetRecorder(nullptr);
+        OwnerPtr<NdbObject> object = m_Creator();
+        NdbDataChangeUtils::SetRecorder(recorder);
+        return object;
     }
 
     void NdbClassSchema::Refresh() const

@@ -1,5 +1,7 @@
 #include "ZundDatabase/NdbDataChange.h"
 
+#include <utility>
+
 namespace zund
 {
     namespace
@@ -31,8 +33,8 @@ namespace zund
         Record(NdbDataChange::EnKind::PostChange, object);
     }
 
-    void NdbDataChangeUtils::SetRecorder(std::vector<NdbDataChange>* changes)
+    std::vector<NdbDataChange>* NdbDataChangeUtils::SetRecorder(std::vector<NdbDataChange>* changes)
     {
-        s_pRecorder = changes;
+        return std::exchange(s_pRecorder, changes);
     }
 } // namespace zund

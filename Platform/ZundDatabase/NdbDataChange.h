@@ -26,7 +26,8 @@ namespace zund
         static bool ValidatePropertyChange(NdbObject* object); // always true
         static void NotifyElementPreChange(NdbObject* object);
         static void NotifyElementPostChange(NdbObject* object);
-        static void SetRecorder(std::vector<NdbDataChange>* changes); // every call is appended from now on; null ends it
+        // Every call is appended from now on; null ends it. Answers the list that was in use.
+        static std::vector<NdbDataChange>* SetRecorder(std::vector<NdbDataChange>* changes);
 
     private:
         static void AnnounceToElement(const NdbObject& object);
