@@ -5,7 +5,10 @@
 #include "ZundModel/IDocument.h"
 
 using namespace zund;
-using enum ParameterStorageType;
+using ParameterStorageType::Boolean;
+using ParameterStorageType::Double;
+using ParameterStorageType::Integer;
+using ParameterStorageType::Text;
 
 namespace
 {
