@@ -75,7 +75,7 @@ namespace tavo
         return true;
     }
 
-    OwnerPtr<IParameter> IMepType::GetNativeParameter(int) const
+    OwnerPtr<IParameter> MepExternalData::GetNativeParameter(int) const
     {
         return IParameter::CreateInvalidParameter();
     }

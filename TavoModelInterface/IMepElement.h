@@ -43,15 +43,10 @@ namespace tavo
         virtual bool SetTypeId(zund::ElementId id);
     };
 
-    // Data on a type element.
-    class IMepType : public zund::IExternalData, public IMepElement
+    // Data that brings its element no parameters and no calculators, and is copied with it. What a kind has, it overrides.
+    class MepExternalData : public zund::IExternalData
     {
     public:
-        ZUND_OBJECT(tavo::IMepType, zund::IExternalData, IMepElement)
-        zund::IElement* GetElement() override { return GetOwnerElement(); }
-        const zund::IElement* GetElement() const override { return GetOwnerElement(); }
-
-        // Most types add nothing here.
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>&) override {}
         void ReportParents(zund::IElementParentReporter&) const override {}
         void GetCalculators(zund::ICalculatorCollection*) const override {}
@@ -66,6 +61,15 @@ namespace tavo
         bool IsStrongParentsNeedCopied() const override { return true; }
         bool CanBeCopied(std::wstring*) const override { return true; }
         bool Transform(const zund::Matrix4d&) override { return true; }
+    };
+
+    // Data on a type element.
+    class IMepType : public MepExternalData, public IMepElement
+    {
+    public:
+        ZUND_OBJECT(tavo::IMepType, zund::IExternalData, IMepElement)
+        zund::IElement* GetElement() override { return GetOwnerElement(); }
+        const zund::IElement* GetElement() const override { return GetOwnerElement(); }
     };
 
     class IMepGenericElementType : public IMepType
@@ -86,7 +90,7 @@ namespace tavo
     };
 
     // Data on an instance of a family: fittings, devices, openings, support hangers.
-    class IMepInstance : public zund::IExternalData, public IMepElement
+    class IMepInstance : public MepExternalData, public IMepElement
     {
     public:
         ZUND_OBJECT(tavo::IMepInstance, zund::IExternalData, IMepElement)

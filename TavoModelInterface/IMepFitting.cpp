@@ -53,9 +53,4 @@ namespace tavo
         if (const IConnectorManager* const manager = GetConnectorManager())
             manager->Report(context, reporter);
     }
-
-    OwnerPtr<IParameter> IMepFitting::GetNativeParameter(int) const
-    {
-        return IParameter::CreateInvalidParameter();
-    }
 } // namespace tavo

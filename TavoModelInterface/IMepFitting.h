@@ -29,19 +29,9 @@ namespace tavo
         FittingPartType GetFittingPartType() const;
         IMepFittingType* GetMepFittingType() const;
 
-        // The fitting classes call the first three first, and add what is their own.
+        // The fitting classes call these first, and add what is their own.
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds) override;
         void ReportParents(zund::IElementParentReporter& reporter) const override;
         void Report(const zund::ICopyContext& context, zund::ICopyStrategyReporter& reporter) const override;
-        void ReportParameterDefinitions(std::vector<int>*) const override {}
-        zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override;
-        bool SetNativeParameter(const zund::IParameter*, std::wstring*) override { return false; }
-        bool IsParameterModifiable(int) const override { return true; }
-        void UpdateAfterCopy(const zund::ICopyContext&) override {}
-        void UpdateForWeakParentCopied(const zund::IDocument*, const zund::IElement*, const zund::IElement*) const override {}
-        bool ShouldBeCopiedTogether(const zund::ICopyContext&) const override { return true; }
-        bool IsStrongParentsNeedCopied() const override { return true; }
-        bool CanBeCopied(std::wstring*) const override { return true; }
-        bool Transform(const zund::Matrix4d&) override { return true; }
     };
 } // namespace tavo

@@ -25,4 +25,4 @@ namespace tavo
         std::wstring Reason;
         std::map<zund::ElementId, zund::ElementId> ReplacedElementIds;
     };
-}
+} // namespace tavo

@@ -1,30 +1,33 @@
-// From an element to the product object that it carries: ToPipe(element) is the pipe, or null for any other element.
-// Include the header of the kind that is asked for.
+// From an element to the product object that it carries: ToPipe(element) is its IPipe, null for any other element.
+// Include the header of the kind that you ask for.
 #pragma once
 
 #include "ZundModel/IElement.h"
 
 namespace tavo
 {
-#define TAVO_CONVERTER(Kind, Interface)                                                \
-    class Interface;                                                                   \
-    template <class Target = Interface>                                                \
-    Target* Convert##Kind(zund::IElement* element);
+#define TAVO_ELEMENT_KIND(Kind, Interface) class Interface;
+#include "TavoModelInterface/ElementKindTable.inc"
+#undef TAVO_ELEMENT_KIND
 
     class TavoAndZundElementConverter
     {
-        // The external object of a generic element, or the data of the product on an instance or a type.
-        static const zund::IDbObject* GetProductObject(const zund::IElement* element, const char* classType);
+    public:
+#define TAVO_ELEMENT_KIND(Kind, Interface)                                                                                                                     \
+    template <class Target = Interface>                                                                                                                        \
+    static Target* To##Kind(zund::IElement* element)                                                                                                           \
+    {                                                                                                                                                          \
+        return static_cast<Target*>(FindProductObject(element, Target::ClassType()));                                                                          \
+    }                                                                                                                                                          \
+    template <class Target = Interface>                                                                                                                        \
+    static const Target* To##Kind(const zund::IElement* element)                                                                                               \
+    {                                                                                                                                                          \
+        return static_cast<const Target*>(FindProductObject(element, Target::ClassType()));                                                                    \
+    }
+#include "TavoModelInterface/ElementKindTable.inc"
+#undef TAVO_ELEMENT_KIND
 
-        template <class Target>
-        static Target* To(zund::IElement* element)
-        {
-            return const_cast<Target*>(To<Target>(static_cast<const zund::IElement*>(element)));
-        }
-        template <class Target>
-        static const Target* To(const zund::IElement* element)
-        {
-            return static_cast<const Target*>(FindProductObject(element, Target::ClassType()));
-        }
+    private:
+        static void* FindProductObject(const zund::IElement* element, const char* classType);
     };
-}
+} // namespace tavo

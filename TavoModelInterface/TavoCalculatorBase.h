@@ -18,4 +18,4 @@ namespace tavo
         zund::IDocument* m_pDocument;
         RegenDataId m_RegenDataId;
     };
-}
+} // namespace tavo

@@ -7,4 +7,4 @@ namespace tavo
         static TavoTransformContext context;
         return context;
     }
-}
+} // namespace tavo

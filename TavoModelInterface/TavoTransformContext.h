@@ -18,4 +18,4 @@ namespace tavo
     private:
         std::set<zund::ElementId> m_Ids;
     };
-}
+} // namespace tavo

@@ -1,0 +1,52 @@
+#include "TavoModelInterface/TavoElementUtils.h"
+
+#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    OwnerPtr<ICurve3d> TavoElementUtils::GetPositionCurve(const IElement* element)
+    {
+        const IElementPosition* const position = element ? element->GetElementPosition() : nullptr;
+        const IPositionGeometry* const geometry = position ? position->GetPositionGeometry() : nullptr;
+        const ICurve3d* const local = geometry ? ObjectCast<ICurve3d>(geometry->GetGeometry()) : nullptr;
+        if (!local)
+            return nullptr;
+        OwnerPtr<ICurve3d> curve = OwnerCast<ICurve3d>(local->Clone());
+        curve->Transform(position->GetBaseCoordinate3d().GetWorldMatrix());
+        return curve;
+    }
+
+    OwnerPtr<ICurve3d> TavoElementUtils::GetPositionCurve(const IMepCurve* curve)
+    {
+        return curve ? GetPositionCurve(curve->GetElement()) : nullptr;
+    }
+
+    double TavoElementUtils::GetLengthOfPositionCurve(const IMepElement* object)
+    {
+        const OwnerPtr<ICurve3d> curve = object ? GetPositionCurve(object->GetElement()) : nullptr;
+        return curve ? curve->GetLength() : 0.0;
+    }
+
+    void TavoElementUtils::GetChangedElementIdsInCurrentUserTransaction(const IDocument* document, std::vector<ElementId>* created,
+                                                                        std::vector<ElementId>* deleted, std::vector<ElementId>* changed)
+    {
+        TavoIModelFactory::GetOrNone().GetChangedElementIdsInCurrentUserTransaction(document, created, deleted, changed);
+    }
+
+    std::vector<IElement*> TavoElementUtils::GetMepElements(const IDocument* document)
+    {
+        std::vector<IElement*> elements = document ? document->GetAllElements() : std::vector<IElement*>();
+        std::erase_if(elements, [](const IElement* element) { return !IsMepElements(element); });
+        return elements;
+    }
+
+    bool TavoElementUtils::IsMepElements(const IElement* element)
+    {
+        return TavoAndZundElementConverter::ToMepCurve(element) || TavoAndZundElementConverter::ToMepFitting(element) ||
+               TavoAndZundElementConverter::ToMepDevice(element);
+    }
+} // namespace tavo

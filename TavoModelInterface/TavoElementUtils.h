@@ -1,0 +1,22 @@
+// Questions about any element of the product.
+#pragma once
+
+#include "TavoModelInterface/IMepCurve.h"
+
+namespace tavo
+{
+    class TavoElementUtils
+    {
+    public:
+        // A copy of the curve on which the element lies, in the world; null for one that stands at a point.
+        static zund::OwnerPtr<zund::ICurve3d> GetPositionCurve(const zund::IElement* element);
+        static zund::OwnerPtr<zund::ICurve3d> GetPositionCurve(const IMepCurve* curve);
+        static zund::OwnerPtr<zund::ICurve3d> GetPositionPointsCurve(const IMepCurve* curve) { return GetPositionCurve(curve); }
+        static double GetLengthOfPositionCurve(const IMepElement* object);
+
+        static void GetChangedElementIdsInCurrentUserTransaction(const zund::IDocument* document, std::vector<zund::ElementId>* created,
+                                                                 std::vector<zund::ElementId>* deleted, std::vector<zund::ElementId>* changed);
+        static std::vector<zund::IElement*> GetMepElements(const zund::IDocument* document);
+        static bool IsMepElements(const zund::IElement* element); // a curve, a fitting or a device
+    };
+} // namespace tavo
