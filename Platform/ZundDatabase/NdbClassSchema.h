@@ -190,6 +190,7 @@ private:                                                                        
 // For a type whose text differs from its name here (an alias for one with commas), or for other flags.
 #define ZUND_PROPERTY_AS(TypeText, Flags, Type, Name, ...)                                                                              \
 public:                                                                                                                                 \
+    template <int = 0> /* compiled where the class is registered, not wherever it is seen */                                            \
     static void AddNdb##Name##Property(::zund::NdbClassSchema* schema)                                                                  \
     {                                                                                                                                   \
         static_assert(__LINE__ - NdbFirstLine <= ::zund::NdbMaxClassLines);                                                             \
@@ -198,6 +199,7 @@ public:                                                                         
             ::zund::ReportFailedAssert(L"!\"Raw pointer as property who supports archive must be only zund::IDocument* or IElement*\"", \
                                        __FILE__, __LINE__, #Name);                                                                      \
     }                                                                                                                                   \
+    template <int = 0>                                                                                                                  \
     static void AddNdbPropertyAt(::zund::AtLine<__LINE__>, ::zund::NdbClassSchema* schema) { AddNdb##Name##Property(schema); }          \
                                                                                                                                         \
 protected:                                                                                                                              \
