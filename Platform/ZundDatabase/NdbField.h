@@ -48,6 +48,7 @@ namespace zund
         virtual void VisitElementId(ElementId&) {}
         virtual void VisitElement(IElement*&) {}
         virtual void VisitDocument(IDocument*&) {}
+        virtual bool SeesOnlyObjects() const { return false; } // then large values without objects are left out
     };
 
     // Gives loaded fields the elements that they name. Whoever opens a document keeps one while it loads; it may answer with

@@ -70,7 +70,7 @@ namespace zund
 
     void NdbField<SharedGraphicsShape>::Visit(SharedGraphicsShape& field, NdbFieldVisitor& visitor)
     {
-        if (!field.Get())
+        if (!field.Get() || visitor.SeesOnlyObjects())
             return;
         AnswerKeeper answers(visitor);
         NdbObjectUtils::VisitState(const_cast<IGraphicsElementShape&>(*field.Get()), answers); // changes nothing

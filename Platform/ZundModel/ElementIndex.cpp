@@ -69,20 +69,16 @@ namespace zund
 
     IElement* ElementIndex::GetUnique(const UniIdentity& identity) const
     {
-        const auto group = identity.IsValid() ? m_ByUniqueIdentity.find(identity) : m_ByUniqueIdentity.end();
+        const auto group = m_ByUniqueIdentity.find(identity);
         return group == m_ByUniqueIdentity.end() ? nullptr : group->second.begin()->second;
     }
 
     void ElementIndex::Insert(OwnerPtr<IElement> element)
     {
         IElement& inserted = *element;
-        const ElementId id = inserted.GetElementId();
-        Entry& entry = m_Entries[id];
-        entry.Element = std::move(element);
-        m_ByCategory[entry.Category].emplace(id, &inserted);
-        m_ByUniqueIdentity[entry.UniqueIdentity].emplace(id, &inserted);
+        m_Entries[inserted.GetElementId()].Element = std::move(element);
         UpdateIdentities(inserted);
-        Touch(id);
+        Touch(inserted.GetElementId());
     }
 
     OwnerPtr<IElement> ElementIndex::Take(const ElementId& id)
@@ -92,11 +88,10 @@ namespace zund
             return nullptr;
         Entry entry = std::move(position->second);
         ForgetReferences(id, entry);
+        Move(m_ByCategory, *entry.Element, entry.Category, {});
+        Move(m_ByUniqueIdentity, *entry.Element, entry.UniqueIdentity, {});
         m_Entries.erase(position);
         m_TouchedIds.erase(id);
-        for (auto [groups, identity] : {std::pair(&m_ByCategory, entry.Category), std::pair(&m_ByUniqueIdentity, entry.UniqueIdentity)})
-            if (const auto group = groups->find(identity); group->second.erase(id) && group->second.empty())
-                groups->erase(group);
         return std::move(entry.Element);
     }
 
@@ -104,11 +99,14 @@ namespace zund
     {
         if (from == to)
             return;
-        const auto group = groups.find(from);
-        group->second.erase(element.GetElementId());
-        if (group->second.empty())
-            groups.erase(group);
-        groups[to].emplace(element.GetElementId(), &element);
+        if (const auto group = groups.find(from); group != groups.end())
+        {
+            group->second.erase(element.GetElementId());
+            if (group->second.empty())
+                groups.erase(group);
+        }
+        if (to.IsValid())
+            groups[to].emplace(element.GetElementId(), &element);
         from = to;
     }
 

@@ -44,6 +44,7 @@ namespace zund
         struct Binder final : NdbFieldVisitor
         {
             void VisitObject(NdbObject& held) override { held.BindToElement(Element); }
+            bool SeesOnlyObjects() const override { return true; }
             void VisitDocument(IDocument*& document) override // loaded without it
             {
                 if (Element && Element->GetDocument())
