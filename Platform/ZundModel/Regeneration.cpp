@@ -594,11 +594,12 @@ void IRegenerator::OnTransactionEnded()
         m_State->AskAllElements();
         m_State->ReadersState = Memory::EnReaders::Known;
     }
-    m_State->Changes.clear();
+    // New tables: emptying one that was large once costs its former size.
+    m_State->Changes = {};
     m_State->ChangedData.clear();
-    m_State->Runs.clear();
+    m_State->Runs = {};
     m_State->PresentRuns.clear();
-    m_State->Touched.clear();
+    m_State->Touched = {};
     m_State->TouchedIds.clear();
     m_State->NewIds.clear();
     ClearMarkLists();
