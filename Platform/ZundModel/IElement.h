@@ -11,8 +11,20 @@
 
 namespace zund
 {
-    class ICommandBehavior;
     class IDocument;
+
+    // What a double click on an element starts. Nothing here runs commands.
+    class ICommand
+    {
+    public:
+        virtual ~ICommand() = default;
+    };
+    class ICommandBehavior : public IObject
+    {
+        ZUND_OBJECT(zund::ICommandBehavior, IObject)
+        static int32_t GetDoubleClickCommandType() { return 1; }
+        virtual void SetCommand(int32_t, OwnerPtr<ICommand>) {}
+    };
 
     // Ordinary elements are stored; transient ones (drag previews, gizmos, styles of one drawing) are neither stored nor undone.
     enum ElementCreationOptions : int32_t

@@ -2,6 +2,7 @@
 
 #include "Platform/ZundModel/SampleObjects.h"
 #include "ZundModel/IGraphicsStyleManager.h"
+#include "ZundModel/LinkedDocuments.h"
 
 using namespace zund;
 using namespace sample;
@@ -93,6 +94,23 @@ TEST(Undo, TakesCreatedElementsOutAndPutsDeletedOnesBack)
 
     Change(document, [&] { Box::Get(old)->SetWidth(7); }); // another way than the undone one
     EXPECT_FALSE(UndoRedoUtils::Redo(&document));
+}
+
+TEST(Undo, AnnouncesOnlyLinkProxiesBeforeTheyGo)
+{
+    IDocument linked(IDocument::EnKind::LinkedProject);
+    const ElementId linkedId = Box::Create(linked)->GetElementId();
+    IDocument document;
+    const ILinkDocumentElement* const link = ILinkDocumentElement::Create(&document, ILinkDocumentType::Create(&document, L"Site"), &linked);
+    Change(document, [&] {
+        ILinkElementProxy::Create(link, linkedId);
+        Box::Create(document);
+    });
+    EventLog log(document);
+    UndoRedoUtils::Undo(&document);
+    EXPECT_EQ(log.Take(), "U0 E2x1 E3x2 U1");
+    UndoRedoUtils::Redo(&document);
+    EXPECT_EQ(log.Take(), "U2 E1x2 U3");
 }
 
 TEST(Undo, CoversTheDocumentsOwnSettings)
