@@ -63,8 +63,7 @@ namespace zund
             for (size_t i = 0; i < values.size(); ++i)
             {
                 NdbValue value = m_AllProperties[i]->Type->Save(reinterpret_cast<const char*>(fresh.get()) + m_AllProperties[i]->Offset);
-                const auto* const items = value.As<NdbValue::Array>();
-                if (value.IsNull() || (items && items->empty()))
+                if (value.IsEmpty())
                     values[i] = std::move(value);
             }
         m_UnstoredValues = std::move(values);

@@ -52,4 +52,4 @@ namespace zund
         NdbDataChangeUtils::NotifyElementPreChange(object);
         return field;
     }
-}
+} // namespace zund

@@ -23,12 +23,6 @@ namespace zund
                 return Warn(L"Objects of two classes have no common state");
             return a.GetClassSchema();
         }
-
-        bool IsEmpty(const NdbValue& value)
-        {
-            const auto* const items = value.As<NdbValue::Array>();
-            return value.IsNull() || (items && items->empty());
-        }
     } // namespace
 
     NdbElementResolver*& NdbElementResolver::Current()
@@ -83,7 +77,7 @@ namespace zund
         for (size_t i = 0; i < properties.size(); ++i)
         {
             NdbValue value = properties[i]->Type->Save(FieldOf(object, *properties[i]));
-            if (!unstoredValues[i] || !IsEmpty(value))
+            if (!unstoredValues[i] || !value.IsEmpty())
                 node->Properties.push_back({properties[i]->Name, std::move(value)});
         }
         return NdbValue(NdbValue::Object(std::move(node)));

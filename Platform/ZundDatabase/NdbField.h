@@ -70,13 +70,13 @@ namespace zund
 
     struct NdbPropertyType
     {
-        int Kind = 0;       // 7 for a raw pointer
+        int Kind = 0; // 7 for a raw pointer
         int NumberKind = 0;
         int BaseType = 0;
         size_t Size = 0;
         bool IsElementPointer = false;
-        void (*Copy)(void* target, const void* source) = nullptr; // a full copy; owned objects are cloned
-        void (*Exchange)(void* a, void* b) = nullptr;             // swaps the values; owned objects of one class stay where they are and swap theirs
+        void (*Copy)(void* target, const void* source) = nullptr;       // a full copy; owned objects are cloned
+        void (*Exchange)(void* a, void* b) = nullptr;                   // swaps the values; owned objects of one class stay where they are and swap theirs
         void (*Visit)(void* field, NdbFieldVisitor& visitor) = nullptr; // null: the type refers to nothing
         NdbValue (*Save)(const void* field) = nullptr;
         bool (*Load)(void* field, const NdbValue& value) = nullptr; // false, the field as it was, when the value is of another type
@@ -91,8 +91,8 @@ namespace zund
         static void VisitState(NdbObject& object, NdbFieldVisitor& visitor); // what the object refers to, itself left out
         static OwnerPtr<NdbObject> Clone(const NdbObject& object);
         static NdbValue Save(const NdbObject& object);
-        static OwnerPtr<NdbObject> Load(const NdbValue& value); // brought up to the present version of its class; null for an unknown class
-        static bool LoadInto(NdbObject& object, const NdbValue& value);                        // likewise; false when the value is no object of its class
+        static OwnerPtr<NdbObject> Load(const NdbValue& value);         // brought up to the present version of its class; null for an unknown class
+        static bool LoadInto(NdbObject& object, const NdbValue& value); // likewise; false when the value is no object of its class
         static bool LoadState(NdbObject& object, const NdbObjectMemoryModelGroupNode& stored); // stored at the present version
     };
 
@@ -106,8 +106,7 @@ namespace zund
 
     // Numbers and enumerations.
     template <class T>
-        requires(std::is_arithmetic_v<T> || std::is_enum_v<T>)
-    struct NdbField<T>
+    requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct NdbField<T>
     {
         static constexpr int Kind = 1, NumberKind = std::is_enum_v<T> ? 9 : std::is_floating_point_v<T> ? 2 : 3, BaseType = 1;
         static void Copy(T& target, const T& source) { target = source; }
@@ -189,7 +188,10 @@ namespace zund
     template <class T>
     struct NdbDoubles;
     template <class T>
-        requires requires(const T& value) { NdbDoubles<T>::Get(value); }
+    requires requires(const T& value)
+    {
+        NdbDoubles<T>::Get(value);
+    }
     struct NdbField<T> : NdbValueField<T>
     {
         static NdbValue Save(const T& field)
@@ -250,8 +252,7 @@ namespace zund
 
     // Any other raw pointer: registered with an assertion, never stored.
     template <class T>
-        requires(!std::same_as<T, IElement> && !std::same_as<T, IDocument>)
-    struct NdbField<T*>
+    requires(!std::same_as<T, IElement> && !std::same_as<T, IDocument>) struct NdbField<T*>
     {
         static constexpr int Kind = 7, NumberKind = 6, BaseType = 4;
         static void Copy(T*& target, T* const&) { target = nullptr; }
@@ -262,7 +263,7 @@ namespace zund
 
     // Persisted objects by value.
     template <class T>
-        requires IsNdbObject<T>
+    requires IsNdbObject<T>
     struct NdbField<T>
     {
         static constexpr int Kind = 1, NumberKind = 9, BaseType = 1;
@@ -330,7 +331,10 @@ namespace zund
     };
 
     template <class T>
-    concept NdbVisits = requires(T& field, NdbFieldVisitor& visitor) { NdbField<T>::Visit(field, visitor); };
+    concept NdbVisits = requires(T& field, NdbFieldVisitor& visitor)
+    {
+        NdbField<T>::Visit(field, visitor);
+    };
 
     // Fields that are copied by assignment.
     template <class T>
@@ -361,8 +365,7 @@ namespace zund
             NdbField<A>::Exchange(a.first, b.first);
             NdbField<B>::Exchange(a.second, b.second);
         }
-        static void Visit(Pair& field, NdbFieldVisitor& visitor)
-            requires(NdbVisits<A> || NdbVisits<B>)
+        static void Visit(Pair& field, NdbFieldVisitor& visitor) requires(NdbVisits<A> || NdbVisits<B>)
         {
             if constexpr (NdbVisits<A>)
                 NdbField<A>::Visit(field.first, visitor);
@@ -418,8 +421,7 @@ namespace zund
             else
                 std::swap(a, b);
         }
-        static void Visit(Vector& field, NdbFieldVisitor& visitor)
-            requires NdbVisits<T>
+        static void Visit(Vector& field, NdbFieldVisitor& visitor) requires NdbVisits<T>
         {
             for (T& item : field)
                 NdbField<T>::Visit(item, visitor);
@@ -494,8 +496,7 @@ namespace zund
             a.merge(b);
             b.merge(left);
         }
-        static void Visit(Container& field, NdbFieldVisitor& visitor)
-            requires NdbVisits<Item>
+        static void Visit(Container& field, NdbFieldVisitor& visitor) requires NdbVisits<Item>
         {
             // A changed key takes its entry to another place.
             std::vector<Node> moved;
@@ -520,8 +521,9 @@ namespace zund
                     NdbField<Key>::Visit(GetKey(moved.back()), visitor);
                 }
             }
-            for (Node& node : moved)
-                field.insert(std::move(node));
+            // From the last to the first: then hash maps keep the order of entries that stay in their bucket.
+            for (; !moved.empty(); moved.pop_back())
+                field.insert(std::move(moved.back()));
         }
         static NdbValue Save(const Container& field)
         {
@@ -617,4 +619,4 @@ namespace zund
         };
         return &type;
     }
-}
+} // namespace zund

@@ -84,4 +84,4 @@ namespace zund
     class NdbObjectSchematic : public NdbObject
     {
     };
-}
+} // namespace zund

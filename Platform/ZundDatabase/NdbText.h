@@ -51,4 +51,4 @@ namespace zund
         std::unordered_map<std::string, NdbName> m_Names; // of properties met before
         std::string m_Error;
     };
-}
+} // namespace zund

@@ -23,8 +23,8 @@ namespace zund
 
     struct NdbAddPropertyChange : NdbPropertyChange
     {
-        explicit NdbAddPropertyChange(const std::wstring& name, const ClassId& propertyClassId = ClassId(), const ClassId& classId = ClassId(), int schemaType = 0,
-                                      int valueSize = 0, int numberKind = 0, int secondNumberKind = 0);
+        explicit NdbAddPropertyChange(const std::wstring& name, const ClassId& propertyClassId = ClassId(), const ClassId& classId = ClassId(),
+                                      int schemaType = 0, int valueSize = 0, int numberKind = 0, int secondNumberKind = 0);
     };
     struct NdbDeletePropertyChange : NdbPropertyChange
     {
@@ -144,4 +144,4 @@ namespace zund
     private:
         std::vector<std::pair<std::string, OwnerPtr<NdbDocUpgrader>>> m_Upgraders; // each with its module
     };
-}
+} // namespace zund

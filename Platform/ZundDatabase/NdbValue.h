@@ -51,6 +51,7 @@ namespace zund
         NdbValue(Object value) : m_Value(std::move(value)) {}
 
         bool IsNull() const { return std::holds_alternative<std::monostate>(m_Value); }
+        bool IsEmpty() const { return IsNull() || (As<Array>() && As<Array>()->empty()); } // null or an empty list
         // The value when it is of this type, else null.
         template <class T>
         const T* As() const
@@ -81,9 +82,9 @@ namespace zund
         unsigned Version = 1;
         std::vector<Property> Properties;
 
-        void AddProperty(const std::wstring& name); // without a value; nothing when it is there
+        void AddProperty(const std::wstring& name);                 // without a value; nothing when it is there
         void SetProperty(const std::wstring& name, NdbValue value); // adds or replaces
         Property* FindProperty(const std::wstring& name);
         const Property* FindProperty(const std::wstring& name) const;
     };
-}
+} // namespace zund

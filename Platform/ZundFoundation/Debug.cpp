@@ -50,7 +50,7 @@ namespace zund
             }
             return signature.substr(begin, end - begin);
         }
-    }
+    } // namespace
 
     DebugMessageMgr* DebugMessageMgr::GetDebugMessageMgr()
     {
@@ -127,7 +127,7 @@ namespace zund
     {
         return DebugModes();
     }
-}
+} // namespace zund
 
 void OutputDebugStringW(const wchar_t* text)
 {

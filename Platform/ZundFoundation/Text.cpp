@@ -15,7 +15,7 @@ namespace zund
             static auto& path = *new std::wstring(L"./");
             return path;
         }
-    }
+    } // namespace
 
     std::wstring StringUtil::ToWString(double value, int digits)
     {
@@ -144,4 +144,4 @@ namespace zund
     {
         SdkDirPath() = path.empty() || path.back() == L'/' ? path : path + L'/';
     }
-}
+} // namespace zund

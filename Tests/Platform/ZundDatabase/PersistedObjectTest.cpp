@@ -110,6 +110,17 @@ TEST(PersistedObject, AVisitorChangesIdsWhereverTheyStand)
     EXPECT_EQ(renumbering.Objects, 7);
 }
 
+TEST(PersistedObject, VisitingLeavesHashMapsInTheirOrder)
+{
+    Plant plant;
+    for (int i = 0; i < 100; ++i)
+        plant.Flows()[Spot(i % 7, {double(i)})] = i;
+    const std::string before = ToText(plant);
+    NdbFieldVisitor visitor;
+    NdbObjectUtils::VisitState(plant, visitor);
+    EXPECT_EQ(ToText(plant), before);
+}
+
 TEST(PersistedObject, LoadingForgivesWhatItCantUse)
 {
     auto node = std::make_shared<NdbObjectMemoryModelGroupNode>();
