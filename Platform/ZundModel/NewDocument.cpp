@@ -1,5 +1,6 @@
 // What a new document has before anybody hears of it.
 #include "ZundDatabase/NdbUpgrade.h"
+#include "ZundGraphics/GraphicsStyle.h"
 #include "ZundModel/DocumentState.h"
 
 namespace zund
@@ -8,5 +9,7 @@ namespace zund
     {
         for (const NdbDocUpgrader* const upgrader : NdbDocUpgradeManager::GetInstance()->GetDocUpgraders())
             document.GetSettings().GetUpgradeStepsHad().insert(upgrader->GetId()); // they would convert its fresh values
+        const IGraphicsStyle* const viewportStyle = IGraphicsStyle::Create(&document, OrdinaryElement);
+        document.GetSettings().GetStyles().SetGraphicsStyleIdByCategoryUid(BuiltInCategoryUniIdentities::BICU_DRAWING_VIEWPORT, viewportStyle->GetElementId());
     }
 } // namespace zund

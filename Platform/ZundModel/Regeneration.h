@@ -22,7 +22,7 @@ struct std::hash<RegenDataId>
 {
     size_t operator()(const RegenDataId& id) const noexcept
     {
-        return std::hash<int64_t>()(id.OwnerElementId.GetValue() * 1000003 + id.DataKind * 31 + id.Index);
+        return static_cast<size_t>(id.OwnerElementId.GetValue()) * 1000003u + static_cast<size_t>(id.DataKind) * 31u + static_cast<size_t>(id.Index);
     }
 };
 

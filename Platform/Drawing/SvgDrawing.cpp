@@ -1,0 +1,446 @@
+#include "Drawing/SvgDrawing.h"
+
+#include <algorithm>
+#include <fstream>
+#include <unordered_map>
+
+#include "Drawing/DepthBuffer.h"
+#include "ZundFoundation/Text.h"
+#include "ZundGeometry/BodyShape.h"
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/IGraphicsStyleManager.h"
+#include "ZundModel/IModelView.h"
+
+namespace zund
+{
+    namespace
+    {
+        constexpr double TurnStep = Constants::MATH_PI / 24; // arcs and curved faces are drawn in steps of this angle
+        constexpr double PixelsPerUnit = 4;
+        constexpr double TitleHeight = 22;
+        constexpr double Margin = 10;
+
+        struct PictureLine
+        {
+            PicturePath Path;
+            Color Stroke;
+            bool IsOnTop = false; // nothing hides it
+        };
+        struct PictureSurface
+        {
+            std::vector<std::pair<Vector3d, Vector3d>> Outline;
+            Vector3d Point;
+            Vector3d Normal;
+        };
+        struct PictureText
+        {
+            std::wstring Content;
+            Vector3d Position;
+            Vector2d Direction;
+            double Height = 0;
+            bool IsCentred = false;
+            Color Fill;
+        };
+
+        PicturePath Divide(const ICurve3d& curve)
+        {
+            const Intervald interval = curve.GetInterval();
+            int steps = 1;
+            if (const IArc3d* const arc = ObjectCast<IArc3d>(&curve))
+                steps = std::max(2, static_cast<int>(std::ceil(arc->GetLength() / arc->GetRadius() / TurnStep)));
+            PicturePath points;
+            for (int i = 0; i <= steps; ++i)
+                points.push_back(curve.GetPointByParameter(interval.GetMin() + (interval.GetMax() - interval.GetMin()) * i / steps));
+            return points;
+        }
+
+        bool IsNotDrawn(int32_t displayState)
+        {
+            return displayState == GraphicsDisplayState::Hidden || displayState == GraphicsDisplayState::SnapOnly;
+        }
+
+        // Everything that one view shows, in the coordinates of its picture.
+        class Picture
+        {
+        public:
+            explicit Picture(const IModelView& view) : m_View(view), m_pDocument(view.GetDocument())
+            {
+                m_ToPicture = Coordinate3d(Vector3d::Zero, view.GetDirectionX(), view.GetDirectionY()).GetLocalMatrix();
+                for (const IElement* const element : m_pDocument->GetAllElements())
+                    AddElement(*element);
+            }
+
+            const std::vector<PictureLine>& GetLines() const { return m_Lines; }
+            const std::vector<PictureSurface>& GetSurfaces() const { return m_Surfaces; }
+            const std::vector<PictureText>& GetTexts() const { return m_Texts; }
+
+            Box3d GetBox() const
+            {
+                Box3d box;
+                for (const PictureLine& line : m_Lines)
+                    for (const Vector3d& point : line.Path)
+                        box.MergeBox(Box3d(point, point));
+                for (const PictureText& text : m_Texts)
+                {
+                    const double reach = text.Height * static_cast<double>(text.Content.size()) * (text.IsCentred ? 0.3 : 0.6);
+                    const Vector3d end = text.Position + Vector3d(text.Direction * reach, 0);
+                    box.MergeBox(Box3d(text.Position, text.Position));
+                    box.MergeBox(Box3d(end, end));
+                }
+                return box;
+            }
+
+        private:
+            struct Surroundings
+            {
+                Matrix4d Placement; // into the picture
+                ElementId StyleId;
+                bool IsOnTop = false;
+                bool IsThrough = false; // hides nothing
+                int Depth = 0;
+            };
+
+            void AddElement(const IElement& element)
+            {
+                const ElementId id = element.GetElementId();
+                const IGraphicsElementShape* shape = std::as_const(*element.GetElementModelShape()).GetGraphicsElementShape();
+                const IElementViewSpecificShapeComponent* const component = element.GetElementViewSpecificShapeComponent();
+                if ((!shape && !component) || !m_View.IsElementVisible(id, false))
+                    return;
+                OwnerPtr<IGraphicsElementShape> created;
+                if (const IGraphicsElementShape* const kept = m_View.GetElementViewSpecificShape(id))
+                    shape = kept;
+                else if (component && (created = component->CreateViewSpecificElementShape(&m_View)))
+                {
+                    created->OnTaken(m_pDocument);
+                    shape = created.get();
+                }
+                else if (shape && !IsInRange(*shape))
+                    return;
+                if (!shape)
+                    return;
+                m_pElement = &element;
+                m_CategoryStyleId = m_pDocument->GetGraphicsStyleManager()->GetGraphicsStyleIdByCategoryUid(element.GetBasicInformation()->GetCategoryUid());
+                Add(*shape, {m_ToPicture, m_CategoryStyleId, shape->GetRenderLayer() != GraphicsRenderLayer::Model, false, 0});
+            }
+
+            // Plans show what lies between two heights, sections what lies within their depth.
+            bool IsInRange(const IGraphicsElementShape& shape) const
+            {
+                Box3d box;
+                if (!shape.GetBox(box))
+                    return true;
+                double low = Constants::MATH_NEGINFINITY, high = Constants::MATH_INFINITY, offset = 0;
+                const std::wstring type = m_View.GetViewType();
+                if (type == IModelView::PlanViewType || type == IModelView::CeilingViewType)
+                {
+                    if (m_View.GetViewRangeBottomOffset(offset))
+                        low = m_View.GetOrigin().GetZ() + offset;
+                    if (m_View.GetViewRangeTopOffset(offset))
+                        high = m_View.GetOrigin().GetZ() + offset;
+                    return box.GetMaxPoint().GetZ() >= low && box.GetMinPoint().GetZ() <= high;
+                }
+                if (type != IModelView::SectionViewType || !m_View.GetViewDepth(offset))
+                    return true;
+                const double origin = m_View.GetOrigin().Dot(m_View.GetDirectionZ()), middle = box.GetCenter().Dot(m_View.GetDirectionZ());
+                const Vector3d size = box.GetSize(), z = m_View.GetDirectionZ();
+                const double half = (std::fabs(size.GetX() * z.GetX()) + std::fabs(size.GetY() * z.GetY()) + std::fabs(size.GetZ() * z.GetZ())) / 2;
+                return middle - half <= origin && middle + half >= origin - offset;
+            }
+
+            void Add(const IGraphicsNode& node, Surroundings around)
+            {
+                constexpr int maxDepth = 32; // a damaged document may hold shapes that refer to each other
+                const IGraphicsNodeVisibilityFilter* const filter = node.GetVisibilityFilter();
+                if (++around.Depth > maxDepth || IsNotDrawn(node.GetDisplayState()) || (filter && !filter->IsVisible(&m_View)))
+                    return;
+                if (node.GetGraphicsStyleId().IsValid())
+                    around.StyleId = node.GetGraphicsStyleId();
+                around.IsThrough = around.IsThrough || node.GetDisplayState() == GraphicsDisplayState::Auxiliary;
+
+                if (const auto* const reference = ObjectCast<IGraphicsElementShapeReference>(&node))
+                {
+                    around.Placement = reference->GetMatrix() * around.Placement;
+                    if (const IGraphicsElementShape* const shape = reference->GetHolderShape(m_pDocument))
+                        Add(*shape, around);
+                }
+                else if (const auto* const curve = ObjectCast<IGraphicsCurve3d>(&node))
+                {
+                    if (curve->GetCurve())
+                        AddLine(Divide(*curve->GetCurve()), around);
+                }
+                else if (const auto* const text = ObjectCast<IGraphicsText>(&node))
+                    AddText(*text, around);
+                else if (const auto* const body = ObjectCast<IGraphicsBRepBody>(&node))
+                    AddBody(*body, around);
+                else
+                    for (int i = 0; i < node.GetChildrenCount(); ++i)
+                        Add(*node.GetChild(i), around);
+            }
+
+            void AddLine(PicturePath path, const Surroundings& around)
+            {
+                for (Vector3d& point : path)
+                    point = Vector3dUtils::TransformPoint(point, around.Placement);
+                m_Lines.push_back({std::move(path), GetColor(around.StyleId), around.IsOnTop});
+            }
+
+            void AddText(const IGraphicsText& text, const Surroundings& around)
+            {
+                const Vector3d direction = Vector3dUtils::TransformVector(text.GetDirection(), around.Placement);
+                if (!text.GetContent().empty() && text.GetHeight() > 0 && direction.Vec2d().GetLength() > 0.01)
+                    m_Texts.push_back({text.GetContent(), Vector3dUtils::TransformPoint(text.GetPosition(), around.Placement), direction.Vec2d().Normalize(),
+                                       text.GetHeight(), text.GetAnchorAlignmentType() == AnchorAlignmentType::Center, GetColor(around.StyleId)});
+            }
+
+            // Its sharp edges, and the outline of its curved faces.
+            void AddBody(const IGraphicsBRepBody& node, Surroundings around)
+            {
+                const IBody* const body = node.GetBody();
+                if (!body)
+                    return;
+                const SweptSolid& solid = body->GetShape().GetSolid();
+                around.Placement = body->GetPlacement() * around.Placement;
+                const int edgeCount = static_cast<int>(solid.Edges.size());
+                std::vector<int> uses(edgeCount); // by shown flat faces
+                std::vector<bool> isSeam(edgeCount);
+                for (size_t i = 0; i < solid.Faces.size(); ++i)
+                {
+                    const SolidFace& face = solid.Faces[i];
+                    std::vector<int> edges;
+                    for (const int32_t index : face.Edges)
+                        edges.push_back(index < 0 ? ~index : index);
+                    const bool isShown = !IsNotDrawn(node.GetPartValues(edgeCount + static_cast<int>(i)).DisplayState);
+                    for (const int edge : edges)
+                    {
+                        uses[edge] += isShown && face.IsPlanar;
+                        isSeam[edge] = isSeam[edge] || std::count(edges.begin(), edges.end(), edge) > 1;
+                    }
+                    if (!face.IsPlanar)
+                        AddCurvedFace(face, around);
+                    else if (isShown && !around.IsThrough)
+                        AddFlatFace(solid, face, edges, around);
+                }
+                // The open end of a round body is drawn, though its edges are not.
+                for (int i = 0; i < edgeCount; ++i)
+                    if (!isSeam[i] && (!IsNotDrawn(node.GetPartValues(i).DisplayState) || (solid.Edges[i].IsHideable && uses[i] > 0)))
+                    {
+                        Surroundings ofEdge = around;
+                        if (node.GetPartValues(i).GraphicsStyleId.IsValid())
+                            ofEdge.StyleId = node.GetPartValues(i).GraphicsStyleId;
+                        AddLine(Divide(*solid.Edges[i].Curve), ofEdge);
+                    }
+            }
+
+            void AddFlatFace(const SweptSolid& solid, const SolidFace& face, const std::vector<int>& edges, const Surroundings& around)
+            {
+                PictureSurface surface;
+                surface.Point = Vector3dUtils::TransformPoint(face.Plane.GetOrigin(), around.Placement);
+                surface.Normal = Vector3dUtils::TransformVector(face.Plane.GetX(), around.Placement)
+                                     .Cross(Vector3dUtils::TransformVector(face.Plane.GetY(), around.Placement));
+                for (const int edge : edges)
+                {
+                    PicturePath path = Divide(*solid.Edges[edge].Curve);
+                    for (Vector3d& point : path)
+                        point = Vector3dUtils::TransformPoint(point, around.Placement);
+                    for (size_t i = 1; i < path.size(); ++i)
+                        surface.Outline.emplace_back(path[i - 1], path[i]);
+                }
+                m_Surfaces.push_back(std::move(surface));
+            }
+
+            void AddCurvedFace(const SolidFace& face, const Surroundings& around)
+            {
+                const double length = face.SectionCurve.GetLength();
+                const auto countSteps = [](double angle) { return std::max(1, static_cast<int>(std::ceil(std::fabs(angle) / (2 * TurnStep)))); };
+                const int across = countSteps(face.SectionCurve.IsArc() ? face.SectionCurve.Sweep : 0), along = countSteps(face.Motion.Angle);
+                const auto getPoint = [&](double u, double v) {
+                    return Vector3dUtils::TransformPoint(face.GetPoint(u * length / across, v / along), around.Placement);
+                };
+                // Positive where the face looks at the viewer.
+                const auto getFacing = [&](double u, double v) {
+                    const double facing = Vector3dUtils::TransformVector(face.GetNormal(u * length / across, v / along), around.Placement).GetZ();
+                    return std::fabs(facing) < 1e-6 ? 0 : facing;
+                };
+                std::vector<std::vector<Vector3d>> points(across + 1);
+                std::vector<std::vector<double>> facings(across + 1);
+                for (int u = 0; u <= across; ++u)
+                    for (int v = 0; v <= along; ++v)
+                    {
+                        points[u].push_back(getPoint(u, v));
+                        facings[u].push_back(getFacing(u, v));
+                    }
+                std::vector<PicturePath> outline;
+                for (int u = 0; u < across; ++u)
+                    for (int v = 0; v < along; ++v)
+                    {
+                        const Vector3d &a = points[u][v], &b = points[u + 1][v], &c = points[u + 1][v + 1], &d = points[u][v + 1];
+                        if (!around.IsThrough)
+                        {
+                            m_Surfaces.push_back({{{a, b}, {b, c}, {c, a}}, a, (b - a).Cross(c - a)});
+                            m_Surfaces.push_back({{{a, c}, {c, d}, {d, a}}, a, (c - a).Cross(d - a)});
+                        }
+                        PicturePath crossing; // where the face turns away from the viewer
+                        const std::array<std::pair<int, int>, 5> corners{{{u, v}, {u + 1, v}, {u + 1, v + 1}, {u, v + 1}, {u, v}}};
+                        for (size_t i = 0; i < 4; ++i)
+                        {
+                            const auto [u0, v0] = corners[i];
+                            const auto [u1, v1] = corners[i + 1];
+                            const double from = facings[u0][v0], to = facings[u1][v1];
+                            if ((from >= 0) == (to >= 0))
+                                continue;
+                            const double share = from / (from - to);
+                            crossing.push_back(getPoint(u0 + (u1 - u0) * share, v0 + (v1 - v0) * share));
+                        }
+                        for (size_t i = 1; i < crossing.size(); i += 2)
+                            Join(outline, crossing[i - 1], crossing[i]);
+                    }
+                for (PicturePath& path : outline)
+                    m_Lines.push_back({std::move(path), GetColor(around.StyleId), around.IsOnTop});
+            }
+
+            static void Join(std::vector<PicturePath>& paths, const Vector3d& from, const Vector3d& to)
+            {
+                constexpr double eps = Constants::DOUBLE_EPS;
+                for (PicturePath& path : paths)
+                {
+                    if (Vector3dUtils::IsEqual(path.back(), from, eps))
+                        return path.push_back(to);
+                    if (Vector3dUtils::IsEqual(path.back(), to, eps))
+                        return path.push_back(from);
+                }
+                paths.push_back({from, to});
+            }
+
+            // The view's style for the element, the element's own, that of the node, and that of the category, which the view may replace.
+            Color GetColor(const ElementId& nodeStyleId)
+            {
+                ElementId styleId = m_View.GetElementOverrideStyleId(m_pElement->GetElementId());
+                if (!styleId.IsValid())
+                    styleId = m_pElement->GetGraphicsStyleOverride()->GetOverrideStyleId();
+                if (!styleId.IsValid())
+                {
+                    styleId = nodeStyleId;
+                    if (nodeStyleId == m_CategoryStyleId)
+                        if (const auto data = m_View.GetCategoryGraphicsStyleOverride(m_pElement->GetBasicInformation()->GetCategoryUid()))
+                            return data->GetColor();
+                }
+                const auto [found, isNew] = m_Colors.try_emplace(styleId);
+                if (isNew)
+                    if (const IGraphicsStyle* const style = ObjectCast<IGraphicsStyle>(m_pDocument->GetElement(styleId)))
+                        found->second = style->GetGraphicsStyleData()->GetColor();
+                return found->second;
+            }
+
+            const IModelView& m_View;
+            IDocument* m_pDocument;
+            Matrix4d m_ToPicture;
+            const IElement* m_pElement = nullptr;
+            ElementId m_CategoryStyleId;
+            std::unordered_map<ElementId, Color> m_Colors;
+            std::vector<PictureLine> m_Lines;
+            std::vector<PictureSurface> m_Surfaces;
+            std::vector<PictureText> m_Texts;
+        };
+
+        std::string ToNumber(double value)
+        {
+            return ToUtf8(StringUtil::ToWString(value, 2));
+        }
+
+        // Bright colours are made for dark screens: on paper they are darkened until they can be seen.
+        std::string ToPaperColor(const Color& color)
+        {
+            constexpr double maxBrightness = 130;
+            const double brightness = 0.3 * color.GetRed() + 0.59 * color.GetGreen() + 0.11 * color.GetBlue();
+            const double share = brightness > maxBrightness ? maxBrightness / brightness : 1;
+            const auto darken = [share](uint8_t part) { return static_cast<int>(std::lround(part * share)); };
+            return "rgb(" + std::to_string(darken(color.GetRed())) + "," + std::to_string(darken(color.GetGreen())) + "," +
+                   std::to_string(darken(color.GetBlue())) + ")";
+        }
+
+        std::string Escape(const std::wstring& text)
+        {
+            std::string escaped;
+            for (const char c : ToUtf8(text))
+                switch (c)
+                {
+                case '&':
+                    escaped += "&amp;";
+                    break;
+                case '<':
+                    escaped += "&lt;";
+                    break;
+                case '>':
+                    escaped += "&gt;";
+                    break;
+                default:
+                    if (static_cast<unsigned char>(c) >= ' ')
+                        escaped += c;
+                }
+            return escaped;
+        }
+
+        std::string MakeText(const std::wstring& content, const std::string& attributes)
+        {
+            return "<text " + attributes + ">" + Escape(content) + "</text>\n";
+        }
+    } // namespace
+
+    SvgDrawing::SvgDrawing(double width, double height) : m_Width(width), m_Height(height) {}
+
+    void SvgDrawing::AddView(const IModelView& view, const std::wstring& title, double x, double y, double width, double height)
+    {
+        m_Content += "<rect x=\"" + ToNumber(x) + "\" y=\"" + ToNumber(y) + "\" width=\"" + ToNumber(width) + "\" height=\"" + ToNumber(height) +
+                     "\" fill=\"white\" stroke=\"#ccc\" stroke-width=\"0.5\"/>\n";
+        m_Content += MakeText(title, "x=\"" + ToNumber(x + Margin) + "\" y=\"" + ToNumber(y + 16) + "\" font-size=\"12\" fill=\"#333\"");
+        if (!view.GetDocument())
+            return;
+        const Picture picture(view);
+        const Box3d box = picture.GetBox();
+        const double roomX = width - 2 * Margin, roomY = height - 2 * Margin - TitleHeight;
+        if (box.IsEmpty() || roomX <= 0 || roomY <= 0)
+            return;
+        const double scale = std::min(roomX / std::max(box.GetSize().GetX(), 1.0), roomY / std::max(box.GetSize().GetY(), 1.0));
+        const Vector3d middle = box.GetCenter();
+        const auto toSheet = [&](const Vector3d& point) {
+            return ToNumber(x + width / 2 + (point.GetX() - middle.GetX()) * scale) + " " +
+                   ToNumber(y + TitleHeight + Margin + roomY / 2 - (point.GetY() - middle.GetY()) * scale);
+        };
+
+        DepthBuffer buffer(box, 1 / (scale * PixelsPerUnit));
+        for (const PictureSurface& surface : picture.GetSurfaces())
+            buffer.Fill(surface.Outline, surface.Point, surface.Normal);
+        std::map<std::string, std::string> pathsByColor;
+        for (const PictureLine& line : picture.GetLines())
+        {
+            std::string& path = pathsByColor[ToPaperColor(line.Stroke)];
+            for (const PicturePath& part : line.IsOnTop ? std::vector<PicturePath>{line.Path} : buffer.GetVisibleParts(line.Path))
+                for (size_t i = 0; i < part.size(); ++i)
+                    path += (i == 0 ? "M" : "L") + toSheet(part[i]);
+        }
+        for (const auto& [color, path] : pathsByColor)
+            if (!path.empty())
+                m_Content += "<path fill=\"none\" stroke=\"" + color + "\" stroke-width=\"0.6\" stroke-linecap=\"round\" stroke-linejoin=\"round\" d=\"" +
+                             path + "\"/>\n";
+        for (const PictureText& text : picture.GetTexts())
+        {
+            const double angle = -std::atan2(text.Direction.GetY(), text.Direction.GetX()) * 180 / Constants::MATH_PI;
+            m_Content += MakeText(text.Content, "transform=\"translate(" + toSheet(text.Position) + ") rotate(" + ToNumber(angle) + ")\" font-size=\"" +
+                                                    ToNumber(text.Height * scale) + "\" fill=\"" + ToPaperColor(text.Fill) + "\"" +
+                                                    (text.IsCentred ? " text-anchor=\"middle\" dominant-baseline=\"central\"" : ""));
+        }
+    }
+
+    bool SvgDrawing::Write(const std::wstring& path) const
+    {
+        std::ofstream file(ToUtf8(path), std::ios::binary);
+        const std::string width = ToNumber(m_Width), height = ToNumber(m_Height);
+        file << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" << width << "\" height=\"" << height << "\" viewBox=\"0 0 " << width << " " << height
+             << "\" font-family=\"sans-serif\">\n"
+             << "<rect width=\"100%\" height=\"100%\" fill=\"white\"/>\n"
+             << m_Content << "</svg>\n";
+        file.close();
+        return !file.fail();
+    }
+} // namespace zund
