@@ -1,0 +1,197 @@
+#include "TavoModelInterface/ConnectorUtils.h"
+
+#include <algorithm>
+
+#include "RukView/ModelViewUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "ZundMath/MathUtils.h"
+#include "ZundModel/LinkedDocuments.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        const IElement* GetRealElement(const IElement* element)
+        {
+            const auto* const proxy = ObjectCast<ILinkElementProxy>(element);
+            const ILinkDocumentElement* const link = proxy ? proxy->GetLinkDocumentElement() : nullptr;
+            const IDocument* const linkedDocument = link ? link->GetLinkedDocument() : nullptr;
+            return linkedDocument ? linkedDocument->GetElement(proxy->GetLinkedElementId()) : element;
+        }
+
+        bool IsOnTransition(const IConnector& connector)
+        {
+            return FittingPartTypeUtils::IsTransitionFitting(TavoAndZundElementConverter::ToMepFitting(connector.GetOwnerElement()));
+        }
+
+        const IConnector* GetOtherConnector(const IConnector& connector)
+        {
+            for (const IConnector* const other : ConnectorUtils::GetAllConnectors(connector.GetOwnerElement()))
+                if (other && other != &connector)
+                    return other;
+            return nullptr;
+        }
+
+        double GetArea(const IConnector* connector)
+        {
+            const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr;
+            return section ? section->GetArea() : 0.0;
+        }
+
+        bool WriteFamilyParameter(IConnector& connector, const UniIdentity& uid, double value)
+        {
+            const IElement* const element = connector.GetOwnerElement();
+            const OwnerPtr<IParameter> parameter = element && uid.IsValid() ? element->GetElementParameters()->GetParameterByUid(uid) : nullptr;
+            if (!IParameter::IsValidParameter(parameter))
+                return false;
+            if (MathUtils::IsEqual(parameter->GetValueAsDouble(), value, Constants::DOUBLE_EPS))
+                return true;
+            return parameter->SetValueAsDouble(value) && element->GetElementParameters()->SetParameter(parameter.get());
+        }
+    } // namespace
+
+    const IConnectorManager* ConnectorUtils::GetConnectorManager(const IElement* element)
+    {
+        if (const IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(element))
+            return curve->GetConnectorManager();
+        const IMepInstance* const instance = TavoAndZundElementConverter::ToMepInstance(element);
+        return instance ? instance->GetConnectorManager() : nullptr;
+    }
+
+    IConnectorManager* ConnectorUtils::GetConnectorManager(IElement* element)
+    {
+        return const_cast<IConnectorManager*>(GetConnectorManager(static_cast<const IElement*>(element)));
+    }
+
+    std::vector<const IConnector*> ConnectorUtils::GetAllConnectors(const IElement* element)
+    {
+        std::vector<const IConnector*> connectors;
+        if (const IConnectorManager* const manager = GetConnectorManager(GetRealElement(element)))
+            for (const auto& connector : manager->GetConnectors())
+                connectors.push_back(connector.get());
+        return connectors;
+    }
+
+    std::vector<IConnector*> ConnectorUtils::GetAllConnectors(IElement* element)
+    {
+        std::vector<IConnector*> connectors;
+        for (const IConnector* const connector : GetAllConnectors(static_cast<const IElement*>(element)))
+            connectors.push_back(const_cast<IConnector*>(connector));
+        return connectors;
+    }
+
+    std::vector<IElement*> ConnectorUtils::GetAllConnectedElements(const IElement* element)
+    {
+        std::vector<IElement*> elements;
+        for (const IConnector* const connector : GetAllConnectors(element))
+            if (connector)
+                for (const IConnector* const other : connector->GetAllConnectedConnectors())
+                {
+                    IElement* const connected = const_cast<IElement*>(other->GetOwnerElement());
+                    if (connected && std::ranges::find(elements, connected) == elements.end())
+                        elements.push_back(connected);
+                }
+        return elements;
+    }
+
+    bool ConnectorUtils::HasConnectedConnector(const IElement* element)
+    {
+        return std::ranges::any_of(GetAllConnectors(element), [](const IConnector* connector) { return connector && connector->IsConnected(); });
+    }
+
+    bool ConnectorUtils::HasUnconnectedConnector(const IElement* element)
+    {
+        return std::ranges::any_of(GetAllConnectors(element), [](const IConnector* connector) { return connector && !connector->IsConnected(); });
+    }
+
+    bool ConnectorUtils::IsInTwoDocument(const IConnector* first, const IConnector* second)
+    {
+        const IElement* const firstElement = first ? first->GetOwnerElement() : nullptr;
+        const IElement* const secondElement = second ? second->GetOwnerElement() : nullptr;
+        return firstElement && secondElement && firstElement->GetDocument() != secondElement->GetDocument();
+    }
+
+    const IConnector* ConnectorUtils::GetConnectedConnectorSkipTransition(const IConnector* connector)
+    {
+        std::vector<const IConnector*> passed;
+        const IConnector* connected = connector ? connector->GetConnectedConnector() : nullptr;
+        while (connected && IsOnTransition(*connected))
+        {
+            if (std::ranges::find(passed, connected) != passed.end())
+                return nullptr; // transitions in a ring
+            passed.push_back(connected);
+            const IConnector* const farSide = GetOtherConnector(*connected);
+            connected = farSide ? farSide->GetConnectedConnector() : nullptr;
+        }
+        return connected;
+    }
+
+    IConnector* ConnectorUtils::GetConnectedConnectorSkipTransition(IConnector* connector)
+    {
+        return const_cast<IConnector*>(GetConnectedConnectorSkipTransition(static_cast<const IConnector*>(connector)));
+    }
+
+    bool ConnectorUtils::DisconnectAll(IElement* element)
+    {
+        bool isDone = true;
+        for (IConnector* const connector : GetAllConnectors(element))
+            if (connector)
+                for (IConnector* const other : connector->GetAllConnectedConnectors())
+                    isDone = connector->DisconnectFrom(other) && isDone;
+        return isDone;
+    }
+
+    bool ConnectorUtils::IsConnectorLessThan(const IConnector* first, const IConnector* second)
+    {
+        return GetArea(first) < GetArea(second);
+    }
+
+    bool ConnectorUtils::ModifyConnectorRadiusBindingParameter(IConnector* connector, double radius)
+    {
+        const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr;
+        return section && WriteFamilyParameter(*connector, section->GetDiameterOrRadiusBindingParameterUid(), section->IsUseRadiusUid() ? radius : 2 * radius);
+    }
+
+    bool ConnectorUtils::ModifyConnectorWidthAndHeightBindingParameter(IConnector* connector, double width, double height)
+    {
+        const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr;
+        if (!section)
+            return false;
+        const bool isWidthWritten = WriteFamilyParameter(*connector, section->GetWidthBindingParameterUid(), width);
+        return WriteFamilyParameter(*connector, section->GetHeightBindingParameterUid(), height) && isWidthWritten;
+    }
+
+    std::wstring ConnectorUtils::GetModelViewUserDataIdInFamily(const IModelView* view)
+    {
+        if (ruk::DrelModelViewUtil::IsPlanOrCeilingView(view))
+            return L"BMVI_BaseLevel";
+        if (!view || view->GetViewType() != IModelView::ElevationViewType)
+            return {};
+        const Vector3d towardsViewer = view->GetDirectionZ();
+        if (std::fabs(towardsViewer.GetX()) > std::fabs(towardsViewer.GetY()))
+            return towardsViewer.GetX() < 0 ? L"BMVI_Left" : L"BMVI_Right";
+        return towardsViewer.GetY() < 0 ? L"BMVI_Front" : L"BMVI_Back";
+    }
+
+    Coordinate3d ConnectorUtils::GetConnectorCoordinateForModelView(const IConnector* connector, const IModelView* view)
+    {
+        return connector ? connector->Get2dCoordinate(GetModelViewUserDataIdInFamily(view)) : Coordinate3d();
+    }
+
+    Vector3d ConnectorUtils::GetLinkedConnectorPoint(const IConnector* connector, const ILinkElementProxy* proxy)
+    {
+        return connector ? Vector3dUtils::TransformPoint(connector->GetCoordinate().GetOrigin(), GetLinkedDatasetToHostDatasetLatestTransformMat(proxy))
+                         : Vector3d();
+    }
+
+    Matrix4d ConnectorUtils::GetLinkedDatasetToHostDatasetLatestTransformMat(const ILinkElementProxy* proxy)
+    {
+        const ILinkDocumentElement* const link = proxy ? proxy->GetLinkDocumentElement() : nullptr;
+        return link ? link->GetLinkTransform() : Matrix4d();
+    }
+} // namespace tavo

@@ -1,0 +1,45 @@
+// Walking from element to element along their connectors, and what else callers ask about connectors.
+#pragma once
+
+#include "TavoModelInterface/IConnector.h"
+#include "ZundModel/IElement.h"
+
+namespace zund
+{
+    class ILinkElementProxy;
+    class IModelView;
+} // namespace zund
+
+namespace tavo
+{
+    class ConnectorUtils
+    {
+    public:
+        // In the manager's order: a curve's start and end come first. Of a link proxy, those of the element that it stands
+        // for. Nothing is announced as changed, whatever is done with the connectors.
+        static std::vector<IConnector*> GetAllConnectors(zund::IElement* element);
+        static std::vector<const IConnector*> GetAllConnectors(const zund::IElement* element);
+        static IConnectorManager* GetConnectorManager(zund::IElement* element); // of a curve, fitting or device; likewise
+        static const IConnectorManager* GetConnectorManager(const zund::IElement* element);
+
+        static std::vector<zund::IElement*> GetAllConnectedElements(const zund::IElement* element); // each once
+        static bool HasConnectedConnector(const zund::IElement* element);
+        static bool HasUnconnectedConnector(const zund::IElement* element);
+        static bool IsInTwoDocument(const IConnector* first, const IConnector* second);
+        // The connected connector, or what is connected behind a transition or several.
+        static IConnector* GetConnectedConnectorSkipTransition(IConnector* connector);
+        static const IConnector* GetConnectedConnectorSkipTransition(const IConnector* connector);
+        static bool DisconnectAll(zund::IElement* element);
+        static bool IsConnectorLessThan(const IConnector* first, const IConnector* second); // by the area of the section
+
+        // Writes the family parameters that drive the connector's section; false when there are none.
+        static bool ModifyConnectorRadiusBindingParameter(IConnector* connector, double radius);
+        static bool ModifyConnectorWidthAndHeightBindingParameter(IConnector* connector, double width, double height);
+
+        // The key under which families store the places of connectors in such a view; empty when they don't.
+        static std::wstring GetModelViewUserDataIdInFamily(const zund::IModelView* view);
+        static zund::Coordinate3d GetConnectorCoordinateForModelView(const IConnector* connector, const zund::IModelView* view);
+        static zund::Vector3d GetLinkedConnectorPoint(const IConnector* connector, const zund::ILinkElementProxy* proxy); // as it lies in the proxy's document
+        static zund::Matrix4d GetLinkedDatasetToHostDatasetLatestTransformMat(const zund::ILinkElementProxy* proxy);
+    };
+} // namespace tavo
