@@ -61,6 +61,7 @@ namespace zund
         if (shape)
             shape->OnTaken(document);
         m_Shape = std::move(shape);
+        m_HasDocument = document != nullptr;
     }
 
     OwnerPtr<IGraphicsElementShape> SharedGraphicsShape::Clone() const
@@ -70,7 +71,16 @@ namespace zund
 
     void NdbField<SharedGraphicsShape>::Visit(SharedGraphicsShape& field, NdbFieldVisitor& visitor)
     {
-        if (!field.Get() || visitor.SeesOnlyObjects())
+        if (!field.Get())
+            return;
+        if (IDocument* document = nullptr; !field.m_HasDocument)
+        {
+            visitor.VisitDocument(document);
+            if (document)
+                field.m_Shape->OnTaken(document);
+            field.m_HasDocument = document != nullptr;
+        }
+        if (visitor.SeesOnlyObjects())
             return;
         AnswerKeeper answers(visitor);
         NdbObjectUtils::VisitState(const_cast<IGraphicsElementShape&>(*field.Get()), answers); // changes nothing
@@ -90,7 +100,7 @@ namespace zund
         OwnerPtr<IGraphicsElementShape> shape;
         if (!NdbField<OwnerPtr<IGraphicsElementShape>>::Load(shape, value))
             return false;
-        field.Set(std::move(shape), nullptr); // its element gives it the document
+        field.Set(std::move(shape), nullptr);
         return true;
     }
 } // namespace zund

@@ -18,7 +18,9 @@ namespace zund
         OwnerPtr<IGraphicsElementShape> Clone() const;
 
     private:
+        friend struct NdbField<SharedGraphicsShape>;
         std::shared_ptr<IGraphicsElementShape> m_Shape;
+        bool m_HasDocument = false; // a loaded shape gets it when its element is attached
     };
     template <>
     struct NdbField<SharedGraphicsShape> : NdbValueField<SharedGraphicsShape>

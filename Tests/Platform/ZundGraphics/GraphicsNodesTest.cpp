@@ -211,6 +211,10 @@ TEST(SharedGraphicsShape, AReferenceShowsTheShapeOfItsHolder)
     ExpectBox(*user->GetElementModelShape()->CloneGraphicsElementShape(), Vector3d(100, 0, 0), Vector3d(110, 10, 10));
     EXPECT_TRUE(document->GetRelatedElementIds(holder->GetElementId()).contains(user->GetElementId()));
 
+    IElement* loaded = nullptr;
+    sample::Change(*document, [&] { loaded = document->AddElement(OwnerCast<IElement>(NdbObjectUtils::Load(NdbObjectUtils::Save(*user))), OrdinaryElement); });
+    ExpectBox(*loaded->GetElementModelShape()->GetGraphicsElementShape(), Vector3d(100, 0, 0), Vector3d(110, 10, 10));
+
     // A damaged document may hold shapes that show each other.
     sample::Change(*document, [&] {
         auto circle = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
