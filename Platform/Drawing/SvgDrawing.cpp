@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "Drawing/DepthBuffer.h"
+#include "RukView/ILevel.h"
 #include "ZundFoundation/Text.h"
 #include "ZundGeometry/BodyShape.h"
 #include "ZundGraphics/GraphicsNodes.h"
@@ -19,6 +20,7 @@ namespace zund
         constexpr double PixelsPerUnit = 4;
         constexpr double TitleHeight = 22;
         constexpr double Margin = 10;
+        constexpr double LevelLabelWidth = 80;
 
         struct PictureLine
         {
@@ -40,6 +42,13 @@ namespace zund
             double Height = 0;
             bool IsCentred = false;
             Color Fill;
+        };
+
+        // The part of a storey's floor on which the model stands.
+        struct PictureLevel
+        {
+            std::wstring Label;
+            PicturePath Outline;
         };
 
         PicturePath Divide(const ICurve3d& curve)
@@ -68,17 +77,23 @@ namespace zund
                 m_ToPicture = Coordinate3d(Vector3d::Zero, view.GetDirectionX(), view.GetDirectionY()).GetLocalMatrix();
                 for (const IElement* const element : m_pDocument->GetAllElements())
                     AddElement(*element);
+                if (std::fabs(view.GetDirectionZ().GetZ()) < 0.999) // else they would all lie on each other
+                    AddLevels();
             }
 
             const std::vector<PictureLine>& GetLines() const { return m_Lines; }
             const std::vector<PictureSurface>& GetSurfaces() const { return m_Surfaces; }
             const std::vector<PictureText>& GetTexts() const { return m_Texts; }
+            const std::vector<PictureLevel>& GetLevels() const { return m_Levels; }
 
             Box3d GetBox() const
             {
                 Box3d box;
                 for (const PictureLine& line : m_Lines)
                     for (const Vector3d& point : line.Path)
+                        box.MergeBox(Box3d(point, point));
+                for (const PictureLevel& level : m_Levels)
+                    for (const Vector3d& point : level.Outline)
                         box.MergeBox(Box3d(point, point));
                 for (const PictureText& text : m_Texts)
                 {
@@ -119,9 +134,28 @@ namespace zund
                     return;
                 if (!shape)
                     return;
+                m_ModelBox.MergeBox(GraphicsNodeUtils::CalculateGraphicsNodeBoundingBox(m_pDocument, shape));
                 m_pElement = &element;
                 m_CategoryStyleId = m_pDocument->GetGraphicsStyleManager()->GetGraphicsStyleIdByCategoryUid(element.GetBasicInformation()->GetCategoryUid());
                 Add(*shape, {m_ToPicture, m_CategoryStyleId, shape->GetRenderLayer() != GraphicsRenderLayer::Model, false, 0});
+            }
+
+            // From the storey with the lowest thing up to the highest thing.
+            void AddLevels()
+            {
+                const std::vector<ruk::ILevel*> levels = ruk::LevelUtils::GetStoreyLevelsFromLowToHigh(m_pDocument);
+                const Vector3d &min = m_ModelBox.GetMinPoint(), &max = m_ModelBox.GetMaxPoint();
+                for (size_t i = 0; i < levels.size() && !m_ModelBox.IsEmpty(); ++i)
+                {
+                    const double elevation = levels[i]->GetElevation();
+                    if (elevation > max.GetZ() || (i + 1 < levels.size() && levels[i + 1]->GetElevation() <= min.GetZ()))
+                        continue;
+                    PictureLevel level;
+                    level.Label = levels[i]->GetOwnerElement()->GetBasicInformation()->GetName() + StringUtil::FormatWString(L"  %+.3f", elevation / 1000);
+                    for (const Vector2d& corner : {min.Vec2d(), Vector2d(max.GetX(), min.GetY()), max.Vec2d(), Vector2d(min.GetX(), max.GetY()), min.Vec2d()})
+                        level.Outline.push_back(Vector3dUtils::TransformPoint(Vector3d(corner, elevation), m_ToPicture));
+                    m_Levels.push_back(std::move(level));
+                }
             }
 
             // Plans show what lies between two heights, sections what lies within their depth.
@@ -341,6 +375,8 @@ namespace zund
             std::vector<PictureLine> m_Lines;
             std::vector<PictureSurface> m_Surfaces;
             std::vector<PictureText> m_Texts;
+            std::vector<PictureLevel> m_Levels;
+            Box3d m_ModelBox;
         };
 
         std::string ToNumber(double value)
@@ -381,6 +417,13 @@ namespace zund
             return escaped;
         }
 
+        template <class ToSheet>
+        void AppendPath(std::string& path, const PicturePath& points, const ToSheet& toSheet)
+        {
+            for (size_t i = 0; i < points.size(); ++i)
+                path += (i == 0 ? "M" : "L") + toSheet(points[i]);
+        }
+
         std::string MakeText(const std::wstring& content, const std::string& attributes)
         {
             return "<text " + attributes + ">" + Escape(content) + "</text>\n";
@@ -398,36 +441,49 @@ namespace zund
             return;
         const Picture picture(view);
         const Box3d box = picture.GetBox();
-        const double roomX = width - 2 * Margin, roomY = height - 2 * Margin - TitleHeight;
+        const double left = picture.GetLevels().empty() ? Margin : LevelLabelWidth; // room for their names
+        const double roomX = width - left - Margin, roomY = height - 2 * Margin - TitleHeight;
         if (box.IsEmpty() || roomX <= 0 || roomY <= 0)
             return;
         const double scale = std::min(roomX / std::max(box.GetSize().GetX(), 1.0), roomY / std::max(box.GetSize().GetY(), 1.0));
+        if (!(scale > 0))
+            return; // something reaches into the infinite
         const Vector3d middle = box.GetCenter();
         const auto toSheet = [&](const Vector3d& point) {
-            return ToNumber(x + width / 2 + (point.GetX() - middle.GetX()) * scale) + " " +
+            return ToNumber(x + left + roomX / 2 + (point.GetX() - middle.GetX()) * scale) + " " +
                    ToNumber(y + TitleHeight + Margin + roomY / 2 - (point.GetY() - middle.GetY()) * scale);
         };
 
         DepthBuffer buffer(box, 1 / (scale * PixelsPerUnit));
         for (const PictureSurface& surface : picture.GetSurfaces())
             buffer.Fill(surface.Outline, surface.Point, surface.Normal);
+        for (const PictureLevel& level : picture.GetLevels())
+        {
+            std::string path;
+            for (const PicturePath& part : buffer.GetVisibleParts(level.Outline))
+                AppendPath(path, part, toSheet);
+            const auto isLeft = [](const Vector3d& a, const Vector3d& b) { return a.GetX() < b.GetX(); };
+            m_Content += "<path fill=\"none\" stroke=\"#aaa\" stroke-width=\"0.5\" stroke-dasharray=\"6 3\" d=\"" + path + "\"/>\n";
+            m_Content += MakeText(level.Label, "transform=\"translate(" + toSheet(*std::min_element(level.Outline.begin(), level.Outline.end(), isLeft)) +
+                                                   ")\" dx=\"-4\" font-size=\"9\" fill=\"#666\" text-anchor=\"end\" dominant-baseline=\"central\"");
+        }
         std::map<std::string, std::string> pathsByColor;
         for (const PictureLine& line : picture.GetLines())
         {
             std::string& path = pathsByColor[ToPaperColor(line.Stroke)];
             for (const PicturePath& part : line.IsOnTop ? std::vector<PicturePath>{line.Path} : buffer.GetVisibleParts(line.Path))
-                for (size_t i = 0; i < part.size(); ++i)
-                    path += (i == 0 ? "M" : "L") + toSheet(part[i]);
+                AppendPath(path, part, toSheet);
         }
         for (const auto& [color, path] : pathsByColor)
             if (!path.empty())
-                m_Content += "<path fill=\"none\" stroke=\"" + color + "\" stroke-width=\"0.6\" stroke-linecap=\"round\" stroke-linejoin=\"round\" d=\"" +
+                m_Content += "<path fill=\"none\" stroke=\"" + color + "\" stroke-width=\"0.7\" stroke-linecap=\"round\" stroke-linejoin=\"round\" d=\"" +
                              path + "\"/>\n";
         for (const PictureText& text : picture.GetTexts())
         {
             const double angle = -std::atan2(text.Direction.GetY(), text.Direction.GetX()) * 180 / Constants::MATH_PI;
             m_Content += MakeText(text.Content, "transform=\"translate(" + toSheet(text.Position) + ") rotate(" + ToNumber(angle) + ")\" font-size=\"" +
-                                                    ToNumber(text.Height * scale) + "\" fill=\"" + ToPaperColor(text.Fill) + "\"" +
+                                                    ToNumber(text.Height * scale) + "\" fill=\"" + ToPaperColor(text.Fill) +
+                                                    "\" stroke=\"white\" stroke-width=\"2\" paint-order=\"stroke\"" +
                                                     (text.IsCentred ? " text-anchor=\"middle\" dominant-baseline=\"central\"" : ""));
         }
     }

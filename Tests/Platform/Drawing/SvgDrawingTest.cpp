@@ -1,0 +1,64 @@
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+
+#include "Drawing/DepthBuffer.h"
+#include "Drawing/SvgDrawing.h"
+#include "Platform/ZundModel/SampleObjects.h"
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/IModelView.h"
+
+using namespace zund;
+
+TEST(DepthBuffer, CutsLinesWhereSurfacesHideThem)
+{
+    DepthBuffer buffer(Box3d(Vector3d(0, 0, 0), Vector3d(100, 100, 0)), 0.5);
+    const std::vector<Vector3d> corners{{20, 20, 10}, {60, 20, 10}, {60, 60, 10}, {20, 60, 10}};
+    std::vector<std::pair<Vector3d, Vector3d>> outline;
+    for (size_t i = 0; i < 4; ++i)
+        outline.emplace_back(corners[i], corners[(i + 1) % 4]);
+    buffer.Fill(outline, corners[0], Vector3d::UnitZ);
+
+    const auto behind = buffer.GetVisibleParts({Vector3d(0, 40, 0), Vector3d(100, 40, 0)});
+    ASSERT_EQ(behind.size(), 2u);
+    EXPECT_NEAR(behind[0].back().GetX(), 20, 1);
+    EXPECT_NEAR(behind[1].front().GetX(), 60, 1);
+    EXPECT_EQ(buffer.GetVisibleParts({Vector3d(0, 40, 20), Vector3d(100, 40, 20)}).size(), 1u); // in front
+    EXPECT_EQ(buffer.GetVisibleParts({corners[0], corners[1], corners[2]}).size(), 1u);         // its own border
+    EXPECT_TRUE(buffer.GetVisibleParts({Vector3d(30, 30, 0), Vector3d(50, 50, 0)}).empty());
+}
+
+TEST(SvgDrawing, ShowsWhatTheViewShows)
+{
+    IDocument* const document = IDocumentManager::Get()->NewDocument(false);
+    IModelView* view = nullptr;
+    sample::Change(*document, [&] {
+        view = IModelView::Create(document, IModelView::PlanViewType);
+        const auto add = [&](const std::wstring& content, const std::function<void(IGraphicsNode&)>& change) {
+            auto shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+            auto text = IGraphicsText::Create(L"", Vector3d::Zero, Vector3d::UnitX, Vector3d::UnitZ, 10, content, AnchorAlignmentType::Default, 1);
+            change(*text);
+            shape->AddChild(std::move(text));
+            return IPureGraphicsElement::Create(document, std::move(shape), OrdinaryElement);
+        };
+        add(L"a < b", [](IGraphicsNode&) {});
+        add(L"hidden node", [](IGraphicsNode& node) { node.SetDisplayState(GraphicsDisplayState::Hidden); });
+        add(L"fine", [](IGraphicsNode& node) { node.SetVisibilityFilter(IGraphicsNodeVisibilityFilter::Create(static_cast<uint32_t>(VisibilityType::Fine))); });
+        view->SetElementVisibility(add(L"hidden element", [](IGraphicsNode&) {})->GetElementId(), false);
+        add(L"above", [](IGraphicsNode& node) { node.Transform(Matrix4d::MakeTranslate(Vector3d(0, 0, 5000))); });
+        view->SetViewRange(3000, {});
+    });
+    SvgDrawing drawing(400, 300);
+    drawing.AddView(*view, L"Plan", 0, 0, 400, 300);
+    EXPECT_FALSE(drawing.Write(L"no such folder/plan.svg"));
+    const std::string path = testing::TempDir() + "ShowsWhatTheViewShows.svg";
+    ASSERT_TRUE(drawing.Write(std::wstring(path.begin(), path.end())));
+    std::stringstream content;
+    content << std::ifstream(path).rdbuf();
+    std::remove(path.c_str());
+    EXPECT_NE(content.str().find(">a &lt; b</text>"), std::string::npos);
+    for (const char* const text : {"hidden", "fine", "above"})
+        EXPECT_EQ(content.str().find(text), std::string::npos) << text;
+}
