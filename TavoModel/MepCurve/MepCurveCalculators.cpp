@@ -1,0 +1,219 @@
+#include "TavoModel/MepCurve/MepCurveCalculators.h"
+
+#include "TavoModel/MepCurve/MepCurveKind.h"
+#include "TavoModelInterface/IMepSystem.h"
+#include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "ZundModel/Family.h"
+#include "ZundModel/IElementShapeHandle.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        // The data of the plane that an element stands on; false when the plane reports none.
+        bool ReportPlane(const IDocument* document, const ElementId& planeId, std::vector<RegenDataId>* ids)
+        {
+            const IElement* const plane = document->GetElement(planeId);
+            if (!plane)
+                return true;
+            const IElementPositionReportComponent* const report = plane->GetPositionReportComponent();
+            if (report)
+                report->ReportRegenDataIds(ids);
+            return report != nullptr;
+        }
+
+        // The graphics of the family instance that a connector is joined to; a joined curve gives nothing.
+        void ReportConnectedInstance(const IElement* connected, std::vector<RegenDataId>* ids)
+        {
+            const IInstance* const instance = ObjectCast<IInstance>(connected);
+            if (!instance)
+                return;
+            const IGraphicsElementShapeComponent* const graphics = instance->GetBaseGRepComponent();
+            if (!graphics)
+                return void(Warn(L"pBaseGrepComponent为空"));
+            ids->push_back(graphics->GetGraphicsShapeRdId());
+        }
+    } // namespace
+
+    template <class Derived>
+    IMepCurve* MepCurveCalculator<Derived>::GetCurve() const
+    {
+        IElement* const element = GetTarget();
+        if (!element)
+            return Warn(L"pGenericElement为空");
+        IMepCurve* const curve = Converter::ToMepCurve(element);
+        if (!curve)
+            return Warn(L"pMepCurve为空");
+        return curve;
+    }
+
+    void MepCurveGRepCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
+    {
+        const IElement* const element = GetTarget();
+        if (!element)
+            return void(Warn(L"pGenericElement为空"));
+        const IElementBasicInformation* const information = element->GetBasicInformation();
+        if (!information)
+            return void(Warn(L"pElementBasicInformation为空"));
+        ids->push_back(information->GetBasicInformationRdId());
+        const IMepCurve* const curve = Converter::ToMepCurve(element);
+        if (!curve)
+            return void(Warn(L"pMepCurve为空"));
+        ids->push_back(curve->GetPositionRdId());
+        ids->push_back(curve->GetSectionSizeRdId());
+        if (const IElementPositionPoints* const points = element->GetElementPositionPoints())
+            for (int i = 0; i < points->GetControlPointCount(); ++i)
+                ids->push_back(points->GetControlPointRdId(i));
+        if (const IElementPosition* const position = element->GetElementPosition())
+        {
+            ids->push_back(position->GetAssociatedPlaneRdId());
+            ids->push_back(position->GetPositionRdId());
+            ids->push_back(position->GetAssociatedPlaneOffsetRdId());
+        }
+        if (!ReportPlane(GetDocument(), curve->GetAssociatedPlaneId(), ids))
+            return;
+        if (element->GetTransformationComponent())
+            ids->push_back(IElementTransformationComponent::GetTransformedRdId(element->GetElementId()));
+        if (const auto* const kind = dynamic_cast<const MepCurveKind*>(curve))
+            kind->ReportGraphicsInputs(ids);
+    }
+
+    void MepCurveGRepCalculator::Execute()
+    {
+        IMepCurve* const curve = GetCurve();
+        if (!curve)
+            return;
+        auto* const kind = dynamic_cast<MepCurveKind*>(curve);
+        if (!kind)
+            return void(Warn(L"还未实现相关逻辑"));
+        kind->RegenGRep();
+    }
+
+    void MepCurvePositionCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
+    {
+        const IMepCurve* const curve = GetConstCurve();
+        if (!curve)
+            return;
+        const IElementPosition* const position = GetTarget()->GetElementPosition();
+        if (!position)
+            return void(Warn(L"pElementPosition为空"));
+        if (!ReportPlane(GetDocument(), position->GetPlaneElementId(), ids))
+            return;
+        const IConnectorManager* const pConnectorManager = curve->GetConnectorManager();
+        if (!pConnectorManager)
+            return void(Warn(L"pConnectorManager为空"));
+        ids->push_back(pConnectorManager->GetConnectedRdId());
+        for (const auto& owned : pConnectorManager->GetConnectors())
+        {
+            const IConnector* const connector = owned.get();
+            if (!connector)
+                Warn(L"opConnector为空");
+            else if (connector->IsConnected() && connector->GetConnectorType() != ConnectorType::Curve && !connector->IsConnectedViaElementJoin())
+            {
+                if (const IElement* const connected = connector->GetConnectedElement())
+                    ReportConnectedInstance(connected, ids);
+                else
+                    Warn(L"pConnectedElement为空");
+            }
+        }
+    }
+
+    void MepCurvePositionCalculator::Execute()
+    {
+        if (IMepCurve* const curve = GetCurve())
+            InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(curve);
+    }
+
+    void MepCurveReferencePlaneCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
+    {
+        if (!GetConstCurve())
+            return;
+        const IElementPosition* const position = GetTarget()->GetElementPosition();
+        if (!position)
+            return void(Warn(L"pElementPosition为空"));
+        ReportPlane(GetDocument(), position->GetPlaneElementId(), ids);
+    }
+
+    void CurveConnectorPositionCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
+    {
+        const IMepCurve* const curve = GetConstCurve();
+        if (!curve)
+            return;
+        const IConnectorManager* const pConnectorManager = curve->GetConnectorManager();
+        if (!pConnectorManager)
+            return void(Warn(L"pConnectorManager为空"));
+        for (const auto& owned : pConnectorManager->GetConnectors())
+        {
+            const IConnector* const connector = owned.get();
+            if (!connector)
+                Warn(L"opConnector为空");
+            else if (connector->GetConnectorType() == ConnectorType::Curve)
+                ReportConnectedInstance(connector->GetConnectedElement(), ids);
+        }
+    }
+
+    void CurveConnectorPositionCalculator::Execute()
+    {
+        IMepCurve* const curve = GetCurve();
+        if (!curve)
+            return;
+        IConnectorManager* const pConnectorManager = curve->GetConnectorManager();
+        if (!pConnectorManager)
+            return void(Warn(L"pConnectorManager为空"));
+        for (const auto& connector : pConnectorManager->GetConnectorsFW())
+            if (!connector)
+                Warn(L"opConnector为空");
+            else if (connector->GetConnectorType() == ConnectorType::Curve)
+                if (const IConnector* const partner = std::as_const(*connector).GetConnectedConnector())
+                    connector->MoveTo(partner->GetCoordinate().GetOrigin());
+    }
+
+    void MepCurveSystemTypeCodeChangeCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
+    {
+        const IMepCurve* const curve = GetConstCurve();
+        if (!curve)
+            return;
+        const IElement* const element = GetDocument()->GetElement(curve->GetMepSystemId());
+        if (!element)
+            return;
+        const IMepSystem* const pMepSystem = Converter::ToMepSystem(element);
+        if (!pMepSystem)
+            return void(Warn(L"pMepSystem为空"));
+        if (const RegenDataId id = pMepSystem->GetMepSystemTypeCodeUpdateRdId(); id.OwnerElementId.IsValid()) // ventilation and trays have no codes
+            ids->push_back(id);
+    }
+
+    void MepCurveGripPointPositionCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
+    {
+        const IElementShapeHandle* const handle = ObjectCast<IElementShapeHandle>(GetTarget());
+        if (!handle)
+            return void(Warn(L"invalid pElementShapeHandle"));
+        ids->push_back(handle->GetMasterRdId());
+        ids->push_back(handle->GetIndexRdId());
+        const IElement* const master = GetDocument()->GetElement(handle->GetMasterElementId());
+        if (!master)
+            return void(Warn(L"invalid pMasterElement"));
+        const IElementModelShape* const modelShape = master->GetElementModelShape();
+        if (!modelShape)
+            return void(Warn(L"invalid pElementShape"));
+        ids->push_back(modelShape->GetGraphicsShapeRdId());
+    }
+
+    void MepCurveGripPointPositionCalculator::Execute()
+    {
+        const IElementShapeHandle* const handle = ObjectCast<IElementShapeHandle>(GetTarget());
+        if (!handle)
+            return void(Warn(L"invalid pElementShapeHandle"));
+        if (!GetDocument()->GetElement(handle->GetMasterElementId()))
+            return void(Warn(L"invalid pElement"));
+        IElementShapeHandleBehavior* const behavior = handle->GetElementShapeHandleBehavior();
+        if (!behavior)
+            return void(Warn(L"invalid pElementShapeHandleBehavior为空"));
+        behavior->UpdatePosition();
+    }
+} // namespace tavo

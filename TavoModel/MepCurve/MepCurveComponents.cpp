@@ -1,0 +1,335 @@
+#include "TavoModel/MepCurve/MepCurveComponents.h"
+
+#include "TavoModel/MepCurve/MepCurveCalculators.h"
+#include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
+#include "TavoModel/MepCurve/MepCurveKind.h"
+#include "TavoModelInterface/IMepNetworkUpdater.h"
+#include "TavoModelInterface/IMepSystem.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/Copying.h"
+
+using namespace zund;
+
+ZUND_REGISTER_CLASS(tavo::MepCurveCopyPasteComponent)
+ZUND_REGISTER_CLASS(tavo::MepCurveCopyStrategyComponent)
+ZUND_REGISTER_CLASS(tavo::MepCurveParametersCustomizer)
+ZUND_REGISTER_CLASS(tavo::MepCurvePositionPoints)
+ZUND_REGISTER_CLASS(tavo::MepCurveTransformationComponent)
+ZUND_REGISTER_CLASS(tavo::MepCurveRegenerationComponent)
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        // The data on an element; none without an element, which is warned of.
+        std::vector<const IExternalData*> GetExternalData(const IElement* owner)
+        {
+            if (!owner)
+                return Warn(L"m_pOwnerElement为空，不合法");
+            std::vector<const IExternalData*> all;
+            if (const IExternalDataComponent* const container = owner->GetExternalDataComponent())
+                for (const auto& data : container->GetAllExternalData())
+                    if (data)
+                        all.push_back(data.get());
+            return all;
+        }
+    } // namespace
+
+    // --- copying ---
+
+    OwnerPtr<IPasteHelper> MepCurveCopyPasteComponent::GetPasteHelper() const
+    {
+        return nullptr;
+    }
+
+    bool MepCurveCopyPasteComponent::CanBeCopied(std::wstring* reason) const
+    {
+        for (const IExternalData* const data : GetExternalData(m_pOwnerElement))
+            if (std::wstring text; !data->CanBeCopied(&text))
+            {
+                if (reason)
+                    *reason = text;
+                return false;
+            }
+        return m_pOwnerElement != nullptr;
+    }
+
+    bool MepCurveCopyPasteComponent::IsStrongParentsNeedCopied() const
+    {
+        for (const IExternalData* const data : GetExternalData(m_pOwnerElement))
+            if (data->IsStrongParentsNeedCopied())
+                return true;
+        return false;
+    }
+
+    bool MepCurveCopyPasteComponent::ShouldBeCopiedTogether(const ICopyContext& context) const
+    {
+        for (const IExternalData* const data : GetExternalData(m_pOwnerElement))
+            if (!data->ShouldBeCopiedTogether(context))
+                return false;
+        return m_pOwnerElement != nullptr;
+    }
+
+    void MepCurveCopyPasteComponent::UpdateForWeakParentCopied(const IDocument* from, const IElement* source, const IElement* copy) const
+    {
+        for (const IExternalData* const data : GetExternalData(m_pOwnerElement))
+            data->UpdateForWeakParentCopied(from, source, copy);
+    }
+
+    void MepCurveCopyPasteComponent::UpdateAfterCopy(const ICopyContext&)
+    {
+        if (!m_pOwnerElement)
+            return void(Warn(L"m_pOwnerElement为空，不合法"));
+        IDocument* const document = m_pOwnerElement->GetDocument();
+        if (!document)
+            return void(Warn(L"pDocument为空，不合法"));
+        const IMepCurve* const curve = Converter::ToMepCurve(static_cast<const IElement*>(m_pOwnerElement));
+        if (!curve)
+            return void(Warn(L"pMepCurve为空，不合法"));
+        if (IMepSystem* const system = Converter::ToMepSystem(document->GetElement(curve->GetMepSystemId())))
+            system->GetElementIdsFW().insert(m_pOwnerElement->GetElementId());
+    }
+
+    void MepCurveCopyStrategyComponent::Report(const ICopyContext& context, ICopyStrategyReporter& reporter) const
+    {
+        const IElement* const owner = ObjectCast<IGenericElement>(m_pOwnerElement);
+        if (!owner)
+            return void(Warn(L"pGenericElement为空，不合法"));
+        const IElementBasicInformation* const information = owner->GetBasicInformation();
+        if (!information)
+            return void(Warn(L"pElementBasicInformation为空"));
+        reporter.ReportToKeep(information->GetTypeId());
+
+        const IElementParameters* const parameters = owner->GetElementParameters();
+        if (!parameters)
+            return void(Warn(L"pElemParams is null"));
+        if (const auto* const bindings = parameters->GetParameterBindings())
+            for (const auto& binding : *bindings)
+            {
+                if (binding)
+                    reporter.ReportToKeep(binding->GetElementId());
+                else
+                    Warn(L"binding为空");
+            }
+
+        const IElementModelShape* const modelShape = owner->GetElementModelShape();
+        if (!modelShape)
+            return void(Warn(L"pElementModelShape为空"));
+        if (const IGraphicsElementShape* const shape = modelShape->GetGraphicsElementShape())
+        {
+            std::set<ElementId> ids;
+            shape->CollectReferencedElementIds(ids);
+            for (const ElementId& id : ids)
+                reporter.ReportToKeep(id);
+        }
+        for (const IExternalData* const data : GetExternalData(owner))
+            data->Report(context, reporter);
+        if (const IElementPosition* const position = owner->GetElementPosition(); position && position->GetPlaneElementId().IsValid())
+            reporter.ReportToKeep(position->GetPlaneElementId());
+
+        const IMepCurve* const curve = Converter::ToMepCurve(owner);
+        if (!curve)
+            return void(Warn(L"pMepCurve为空，不合法"));
+        if (const IConnectorManager* const connectors = curve->GetConnectorManager())
+            connectors->Report(context, reporter);
+        reporter.ReportToKeep(curve->GetMepSystemId());
+        if (DocUtil::IsTransientElementId(owner->GetElementId()))
+        {
+            const IGraphicsStyleOverride* const styles = owner->GetGraphicsStyleOverride();
+            if (!styles)
+                return void(Warn(L"pGStyleOverride is null"));
+            if (styles->GetOverrideStyleId().IsValid())
+                reporter.ReportToKeep(styles->GetOverrideStyleId());
+            for (const auto& [key, styleId] : styles->GetOverrideStyleIdsByGuid())
+                if (styleId.IsValid())
+                    reporter.ReportToKeep(styleId);
+        }
+        if (curve->GetBuildingStoreyId().IsValid())
+            reporter.ReportToKeep(curve->GetBuildingStoreyId());
+    }
+
+    // --- parameters ---
+
+    bool MepCurveParametersCustomizer::SetOwnerElement(IElement* element)
+    {
+        if (!element)
+            return Warn(L"无效pOwnerElement");
+        m_OwnerElement = element;
+        return true;
+    }
+
+    OwnerPtr<IParameter> MepCurveParametersCustomizer::GetNativeParameter(int) const
+    {
+        return IParameter::CreateInvalidParameter();
+    }
+
+    bool MepCurveParametersCustomizer::SetNativeParameter(const IParameter* parameter, std::wstring* error)
+    {
+        if (!parameter)
+            return Warn(L"pParameter为空");
+        if (error)
+            error->clear();
+        IGenericElement* const element = ObjectCast<IGenericElement>(m_OwnerElement);
+        if (!element)
+            return Warn(L"pGenericElement为空");
+        IMepCurve* const curve = ObjectCast<IMepCurve>(element->GetExternalObject());
+        if (!curve)
+            return Warn(L"pMepCurve为空");
+        curve->MarkIndependentParameterUpdateRdId();
+        return true;
+    }
+
+    void MepCurveParametersCustomizer::ReportParameterDefinitions(std::vector<int>* definitionIds) const
+    {
+        if (!definitionIds)
+            return void(Warn(L"pParamDefIds为空"));
+        const IElement* const element = ObjectCast<IGenericElement>(m_OwnerElement);
+        if (!element)
+            return void(Warn(L"pGenericElement为空"));
+        if (const IElementPosition* const position = element->GetElementPosition())
+            position->ReportParameterDefinitions(definitionIds);
+        const int offsetId = IParameterDefinitionLibrary::Get(GetDocument())->GetParameterDefinitionIdByUid(GetParamDef_OffsetParameter()->GetUid());
+        const auto offset = std::find(definitionIds->begin(), definitionIds->end(), offsetId);
+        if (offset != definitionIds->end())
+            definitionIds->erase(offset);
+    }
+
+    // --- grips ---
+
+    IDocument* MepCurvePositionPoints::GetDocument() const
+    {
+        if (!m_pOwnerElement)
+            return Warn(L"pOwnerElement为空");
+        return m_pOwnerElement->GetDocument();
+    }
+
+    int MepCurvePositionPoints::GetControlPointCount() const
+    {
+        if (!m_pOwnerElement)
+            return Warn(L"IElement为空");
+        const IElementPosition* const position = m_pOwnerElement->GetElementPosition();
+        if (!position)
+            return Warn(L"pPositionBehavior为空");
+        return position->GetControlPointCount();
+    }
+
+    Vector3d MepCurvePositionPoints::GetControlPoint(int index) const
+    {
+        if (!m_pOwnerElement)
+            return Warn(L"IElement为空");
+        const IElementPosition* const position = m_pOwnerElement->GetElementPosition();
+        if (!position)
+            return Warn(L"pPositionBehavior为空");
+        const IMepCurve* const curve = Converter::ToMepCurve(static_cast<const IElement*>(m_pOwnerElement));
+        if (!curve)
+            return Warn(L"pMepCurve为空");
+        return position->GetPointByIndex(index) + TavoMepCurveUtils::GetGripPointOffset(curve);
+    }
+
+    void MepCurvePositionPoints::SetControlPoint(int index, const Vector3d& point)
+    {
+        IMepCurve* const curve = Converter::ToMepCurve(m_pOwnerElement);
+        if (!curve)
+            return void(Warn(L"pMepCurve为空"));
+        SetMepCurveGripPointsPositionAroundOnePoint(curve, index, point, MepCurveGeometryUtils::GetRotatePointOnDraggingGripPoint(curve, index));
+    }
+
+    RegenDataId MepCurvePositionPoints::GetControlPointRdId(int index) const
+    {
+        if (!m_pOwnerElement)
+            return Warn(L"pOwnerElement为空");
+        const IElementBasicInformation* const information = m_pOwnerElement->GetBasicInformation();
+        if (!information)
+            return Warn(L"pElementBasicInformation为空");
+        // The quotes belong to the texts: other modules name the kind so.
+        static const int kind = IRegeneratorDataIdCreator::CreateRegenDataId(L"\"MepCurvePositionPoints\"", L"\"tavo\" + \"MepCurvePositionPoints\"");
+        return {information->GetElementId(), kind, index};
+    }
+
+    void MepCurvePositionPoints::MarkControlPointRdId(int index)
+    {
+        const IDocument* const document = GetDocument();
+        if (!document)
+            return void(Warn(L"pDoc is null"));
+        IRegenerator* const regenerator = document->GetRegenerator();
+        if (!regenerator)
+            return void(Warn(L"pRegenerator is null"));
+        regenerator->MarkRegenDataId(GetControlPointRdId(index));
+    }
+
+    // --- moving ---
+
+    bool MepCurveTransformationComponent::Translate(const IElementMoveContext& context)
+    {
+        return Transform(Matrix4d::MakeTranslate(context.GetMoveVector()));
+    }
+
+    bool MepCurveTransformationComponent::Rotate(const Vector3d& point, const Vector3d& axis, double angle)
+    {
+        return Transform(Matrix4d::MakeRotate(point, axis, angle));
+    }
+
+    bool MepCurveTransformationComponent::Transform(const Matrix4d& matrix)
+    {
+        if (!m_OwnerElement)
+            return Warn(L"pElement无效。");
+        IElementPosition* const position = m_OwnerElement->GetElementPosition();
+        if (!position)
+            return Warn(L"pElementPostion为空");
+        IMepCurve* const curve = Converter::ToMepCurve(m_OwnerElement);
+        if (!curve)
+            return Warn(L"pMepCurve为空");
+        position->Transform(matrix);
+        if (IConnectorManager* const connectors = curve->GetConnectorManager())
+            for (const auto& connector : connectors->GetConnectorsFW())
+            {
+                if (!connector)
+                    Warn(L"opConnector为空");
+                else if (connector->GetConnectorType() == ConnectorType::Curve)
+                    connector->MoveTo(Vector3dUtils::TransformPoint(connector->GetCoordinate().GetOrigin(), matrix));
+            }
+        IElementTransformationComponent::MarkTransformedRdId(m_OwnerElement);
+        return true;
+    }
+
+    // --- regeneration ---
+
+    void MepCurveRegenerationComponent::GetCalculators(ICalculatorCollection* calculators) const
+    {
+        if (!m_OwnerElement)
+            return void(Warn(L"pOwnerElement为空"));
+        IDocument* const document = m_OwnerElement->GetDocument();
+        if (!document)
+            return void(Warn(L"pDoc为空"));
+        IMepNetworkUpdater* const updater = IMepNetworkUpdater::Get(document);
+        if (!updater)
+            return void(Warn(L"pMepNetworkUpdater为空"));
+        const IElementModelShape* const modelShape = m_OwnerElement->GetElementModelShape();
+        if (!modelShape)
+            return void(Warn(L"pElementModelShape为空"));
+        const IMepCurve* const curve = Converter::ToMepCurve(static_cast<const IElement*>(m_OwnerElement));
+        if (!curve)
+            return void(Warn(L"pMepCurve无效"));
+
+        const auto add = [&]<class Calculator>(std::type_identity<Calculator>, const RegenDataId& output) {
+            calculators->AddCalculator(Calculator::Create(document, output), false);
+        };
+        add(std::type_identity<MepCurveGRepCalculator>(), modelShape->GetGraphicsShapeRdId());
+        if (!updater->IsCalculatorNeedOpen(m_OwnerElement))
+            return;
+        add(std::type_identity<MepCurvePositionCalculator>(), curve->GetPositionRdId());
+        add(std::type_identity<MepCurveReferencePlaneCalculator>(), curve->GetReferencePlaneRdId());
+        const auto* const kind = dynamic_cast<const MepCurveKind*>(curve);
+        if (!kind)
+            return;
+        if (const RegenDataId id = kind->GetCurveConnectorPositionRdId(); id.OwnerElementId.IsValid())
+            add(std::type_identity<CurveConnectorPositionCalculator>(), id);
+        if (const RegenDataId id = kind->GetMepSystemChangeRdId(); id.OwnerElementId.IsValid())
+            add(std::type_identity<MepCurveSystemTypeCodeChangeCalculator>(), id);
+    }
+} // namespace tavo

@@ -1,0 +1,473 @@
+#include "TavoModelInterface/InternalTavoElementUtils.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
+#include "ZundGeometry/Body.h"
+#include "ZundMath/MathUtils.h"
+#include "ZundModel/IModelView.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+    using Peers = std::vector<const IConnector*>; // by the fitting's connector ids; null where nothing is connected
+
+    namespace
+    {
+        constexpr double Eps = Constants::DOUBLE_EPS;
+
+        const IMepFitting* GetFittingOf(const IConnector* connector)
+        {
+            return connector ? Converter::ToMepFitting(connector->GetOwnerElement()) : nullptr;
+        }
+
+        IConnector* GetConnector(IMepFitting& fitting, size_t id)
+        {
+            IConnectorManager* const connectors = fitting.GetConnectorManager();
+            return connectors ? connectors->GetConnectorById(static_cast<int32_t>(id)) : nullptr;
+        }
+
+        const IConnector* GetConnector(const IMepFitting& fitting, size_t id)
+        {
+            const IConnectorManager* const connectors = fitting.GetConnectorManager();
+            return connectors ? connectors->GetConnectorById(static_cast<int32_t>(id)) : nullptr;
+        }
+
+        Peers GetPeers(const IMepFitting& fitting)
+        {
+            Peers peers;
+            if (const IConnectorManager* const connectors = fitting.GetConnectorManager())
+                for (const auto& owned : connectors->GetConnectors())
+                {
+                    const IConnector* const connector = owned.get();
+                    if (!connector || connector->GetConnectorId() < 0)
+                        continue;
+                    const auto index = static_cast<size_t>(connector->GetConnectorId());
+                    if (peers.size() <= index)
+                        peers.resize(index + 1);
+                    peers[index] = connector->GetConnectedConnector();
+                }
+            return peers;
+        }
+
+        const IConnector* GetPeer(const Peers& peers, size_t index)
+        {
+            return index < peers.size() ? peers[index] : nullptr;
+        }
+
+        // --- sizes and angles ---
+
+        bool WriteParameter(IElement* element, const UniIdentity& uid, double value)
+        {
+            IElementParameters* const parameters = element ? element->GetElementParameters() : nullptr;
+            OwnerPtr<IParameter> parameter = parameters && uid.IsValid() ? parameters->GetParameterByUid(uid) : nullptr;
+            if (!IParameter::IsValidParameter(parameter))
+                return false;
+            if (MathUtils::IsEqual(parameter->GetValueAsDouble(), value, Eps))
+                return true;
+            parameter->SetValueAsDouble(value);
+            return parameters->SetParameter(parameter.get());
+        }
+
+        // The connector whose section the fitting takes over at this peer; null where the peer takes its own from the fitting.
+        const IConnector* GetSizingPeer(const IConnector* peer, bool isTransition)
+        {
+            if (!peer || isTransition)
+                return peer;
+            const IMepFitting* const fitting = GetFittingOf(peer);
+            const FittingPartType partType = fitting ? fitting->GetFittingPartType() : FittingPartType::NotSet;
+            if (FittingPartTypeUtils::IsCapFitting(partType))
+                return nullptr;
+            if (!FittingPartTypeUtils::IsTransitionFitting(partType))
+                return peer;
+            const IConnector* const far = GetConnector(*fitting, static_cast<size_t>(1 - peer->GetConnectorId()));
+            return far ? GetSizingPeer(far->GetConnectedConnector(), false) : nullptr;
+        }
+
+        void WriteSize(IConnector& connector, const ISectionData& section)
+        {
+            if (section.GetSectionType() == SectionType::Round)
+                ConnectorUtils::ModifyConnectorRadiusBindingParameter(&connector, section.GetDiameter() / 2);
+            else
+                ConnectorUtils::ModifyConnectorWidthAndHeightBindingParameter(&connector, section.GetWidth(), section.GetHeight());
+        }
+
+        // --- places ---
+
+        // One joint of a fitting: where it is, the direction away from the fitting, and the section's own upward axis.
+        struct Joint
+        {
+            Vector3d Point;
+            Vector3d Away;
+            Vector3d Up;
+        };
+        using Joints = std::vector<std::optional<Joint>>;
+
+        Joint GetOwnJoint(const IConnector& connector)
+        {
+            const Coordinate3d frame = connector.GetCoordinate();
+            return {frame.GetOrigin(), frame.GetZ(), frame.GetY()};
+        }
+
+        Joint GetPeerJoint(const IConnector& peer)
+        {
+            const Coordinate3d frame = peer.GetCoordinate();
+            return {frame.GetOrigin(), -frame.GetZ(), frame.GetY()};
+        }
+
+        std::optional<Vector3d> GetMeetingPoint(const Joint& first, const Joint& second)
+        {
+            const Vector3d normal = first.Away.Cross(second.Away);
+            const double square = normal.Dot(normal);
+            if (square < Constants::ANGLE_EPS * Constants::ANGLE_EPS)
+                return std::nullopt;
+            const Vector3d between = second.Point - first.Point;
+            const double onFirst = between.Cross(second.Away).Dot(normal) / square;
+            const double onSecond = between.Cross(first.Away).Dot(normal) / square;
+            const Vector3d point = first.Point + first.Away * onFirst;
+            if (!Vector3dUtils::IsEqual(point, second.Point + second.Away * onSecond, TavoConstants::TavoLengthTolerance))
+                return std::nullopt;
+            return point;
+        }
+
+        // The part of a direction that is square to another.
+        Vector3d GetSquarePart(const Vector3d& direction, const Vector3d& axis)
+        {
+            return direction - axis * direction.Dot(axis);
+        }
+
+        // The frame in which families are drawn: elbows with connector 0 at -X and 1 towards +Y, tees with the run along X and
+        // the branch at -Y, crosses likewise, straight fittings from -X to +X, taps and caps from the origin along X.
+        std::optional<Coordinate3d> GetFamilyFrame(FittingPartType partType, const Joints& joints)
+        {
+            const auto has = [&](size_t index) { return index < joints.size() && joints[index].has_value(); };
+            const auto make = [](const Vector3d& origin, const Vector3d& x, const Vector3d& y) -> std::optional<Coordinate3d> {
+                if (GetSquarePart(y, x).IsZero(Constants::ANGLE_EPS))
+                    return std::nullopt;
+                return Coordinate3d(origin, x, GetSquarePart(y, x));
+            };
+            if (FittingPartTypeUtils::IsCapFitting(partType))
+                return has(0) ? make(joints[0]->Point, -joints[0]->Away, joints[0]->Up) : std::nullopt;
+            if (FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType))
+            {
+                const size_t run = has(1) ? 1 : 0; // the run may stand on one leg
+                if (!has(run) || !has(2))
+                    return std::nullopt;
+                const Vector3d x = run == 1 ? joints[1]->Away : -joints[0]->Away;
+                const std::optional<Vector3d> origin = GetMeetingPoint(*joints[run], *joints[2]);
+                return origin ? make(*origin, x, -joints[2]->Away) : std::nullopt;
+            }
+            if (!has(0) || !has(1))
+                return std::nullopt;
+            if (FittingPartTypeUtils::IsElbowFitting(partType))
+                if (const std::optional<Vector3d> origin = GetMeetingPoint(*joints[0], *joints[1]))
+                    return make(*origin, -joints[0]->Away, joints[1]->Away);
+            const Vector3d x = -joints[0]->Away;
+            if (!Vector3dUtils::IsParallel(x, joints[1]->Away, TavoConstants::TavoAngleRadianTolerance))
+                return std::nullopt;
+            return make(joints[0]->Point + x * ((joints[1]->Point - joints[0]->Point).Dot(x) / 2), x, joints[0]->Up);
+        }
+
+        // Whether the peer keeps its place, and the fitting has to come to it.
+        bool IsFixed(const IConnector* peer)
+        {
+            if (!peer || Converter::ToMepCurve(peer->GetOwnerElement()))
+                return false;
+            const IMepFitting* const fitting = GetFittingOf(peer);
+            return !fitting || !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting->GetFittingPartType());
+        }
+
+        // Brings one joint onto another with the smallest turn.
+        Matrix4d GetShortestMotion(const Joint& from, const Joint& to)
+        {
+            Vector3d axis = from.Away.Cross(to.Away);
+            const double angle = Vector3dUtils::GetAngle(from.Away, to.Away);
+            if (axis.IsZero(Eps))
+                axis = from.Up;
+            return Matrix4d::MakeRotate(from.Point, axis, angle) * Matrix4d::MakeTranslate(to.Point - from.Point);
+        }
+
+        bool MoveFitting(IMepFitting& fitting, const Matrix4d& motion)
+        {
+            IElement* const element = fitting.GetElement();
+            IElementPosition* const position = element ? element->GetElementPosition() : nullptr;
+            if (!position)
+                return false;
+            if (!motion.IsIdentity())
+                position->Transform(motion);
+            return true;
+        }
+
+        void PutCurveEndsOntoFitting(const Peers& peers)
+        {
+            for (const IConnector* const peer : peers)
+                if (peer)
+                    if (IMepCurve* const curve = Converter::ToMepCurve(const_cast<IElement*>(peer->GetOwnerElement())))
+                        InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(curve);
+        }
+    } // namespace
+
+    bool InternalTavoElementUtils::SizeFitting(IMepFitting* fitting, const std::vector<const IConnector*>& peers)
+    {
+        if (!fitting)
+            return false;
+        const FittingPartType partType = fitting->GetFittingPartType();
+        const bool isTransition = FittingPartTypeUtils::IsTransitionFitting(partType);
+
+        struct Size
+        {
+            IConnector* Connector;
+            OwnerPtr<ISectionData> Section;
+            bool IsLast;
+        };
+        std::vector<Size> sizes;
+        for (size_t i = 0; i < peers.size(); ++i)
+        {
+            const IConnector* const peer = GetSizingPeer(peers[i], isTransition);
+            OwnerPtr<ISectionData> section = peer ? peer->GetSectionData() : nullptr;
+            IConnector* const connector = section ? GetConnector(*fitting, i) : nullptr;
+            if (connector)
+                sizes.push_back({connector, std::move(section), FittingPartTypeUtils::IsTapFitting(partType) && i == 1});
+        }
+        // Two connectors may be bound to one parameter: the last value written is the one that both get.
+        const bool isGreatestFirst = IsUseSmallFitting(fitting);
+        std::ranges::stable_sort(sizes, [&](const Size& a, const Size& b) {
+            if (a.IsLast != b.IsLast)
+                return b.IsLast;
+            return isGreatestFirst ? a.Section->GetArea() > b.Section->GetArea() : a.Section->GetArea() < b.Section->GetArea();
+        });
+        for (const Size& size : sizes)
+            WriteSize(*size.Connector, *size.Section);
+
+        const auto has = [&](size_t index) { return GetPeer(peers, index) != nullptr; };
+        const auto away = [&](size_t index) { return -peers[index]->GetCoordinate().GetZ(); };
+        const auto writeAngle = [&](size_t index, const Vector3d& a, const Vector3d& b) {
+            if (IConnector* const connector = GetConnector(*fitting, index))
+                ModifyConnectorAngleBindingParameter(connector, Vector3dUtils::GetAngle(a, b));
+        };
+        if (FittingPartTypeUtils::IsElbowFitting(partType) && has(0) && has(1))
+            writeAngle(0, -away(0), away(1));
+        if ((FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType)) && (has(1) || has(0)))
+        {
+            const Vector3d run = has(1) ? away(1) : -away(0);
+            if (has(2))
+                writeAngle(2, run, away(2));
+            if (has(3))
+                writeAngle(3, run, away(3));
+        }
+        if (isTransition && has(0) && has(1))
+        {
+            const Coordinate3d frame = peers[0]->GetCoordinate();
+            const Vector3d x = frame.GetZ();
+            const Vector3d aside = GetSquarePart(peers[1]->GetCoordinate().GetOrigin() - frame.GetOrigin(), x);
+            const Coordinate3d family(Vector3d(), x, frame.GetY());
+            if (IConnector* const connector = GetConnector(*fitting, 1))
+                SetFittingConnectorOffset(connector, aside.Dot(family.GetY()), aside.Dot(family.GetZ()));
+        }
+        return !sizes.empty();
+    }
+
+    bool InternalTavoElementUtils::PlaceFitting(IMepFitting* fitting, const std::vector<const IConnector*>& peers)
+    {
+        if (!fitting)
+            return false;
+        Joints own(peers.size());
+        Joints target(peers.size());
+        std::optional<size_t> first;
+        std::optional<size_t> fixed;
+        for (size_t i = 0; i < peers.size(); ++i)
+        {
+            const IConnector* const connector = GetConnector(std::as_const(*fitting), i);
+            if (!connector || !peers[i])
+                continue;
+            own[i] = GetOwnJoint(*connector);
+            target[i] = GetPeerJoint(*peers[i]);
+            if (!first)
+                first = i;
+            if (!fixed && IsFixed(peers[i]))
+                fixed = i;
+        }
+        if (!first)
+            return false;
+
+        const FittingPartType partType = fitting->GetFittingPartType();
+        const std::optional<Coordinate3d> from = GetFamilyFrame(partType, own);
+        const std::optional<Coordinate3d> to = GetFamilyFrame(partType, target);
+        if (!from || !to)
+            return MoveFitting(*fitting, GetShortestMotion(*own[fixed.value_or(*first)], *target[fixed.value_or(*first)]));
+        Matrix4d motion = from->GetLocalMatrix() * to->GetWorldMatrix();
+        if (fixed)
+            motion *= Matrix4d::MakeTranslate(target[*fixed]->Point - Vector3dUtils::TransformPoint(own[*fixed]->Point, motion));
+        return MoveFitting(*fitting, motion);
+    }
+
+    void InternalTavoElementUtils::UpdateFitting(IMepFitting* fitting, bool driveParameters)
+    {
+        if (!fitting)
+            return;
+        const Peers peers = GetPeers(*fitting);
+        if (driveParameters)
+            SizeFitting(fitting, peers);
+        else if (PlaceFitting(fitting, peers))
+            PutCurveEndsOntoFitting(peers);
+    }
+
+    bool InternalTavoElementUtils::TransformCap(IMepFitting* cap)
+    {
+        UpdateFitting(cap, false);
+        return cap != nullptr;
+    }
+
+    bool InternalTavoElementUtils::UpdateTapFittingParameters(IMepFitting* tap, IConnector* mainPeer, IConnector* branchPeer)
+    {
+        return SizeFitting(tap, {mainPeer, branchPeer});
+    }
+
+    bool InternalTavoElementUtils::TransformTapByTwoConnectors(IMepFitting* tap, IConnector* mainPeer, IConnector* branchPeer)
+    {
+        const IMepCurve* const main = mainPeer ? Converter::ToMepCurve(std::as_const(*mainPeer).GetOwnerElement()) : nullptr;
+        const IConnector* const connector = tap ? GetConnector(std::as_const(*tap), 0) : nullptr;
+        const IConnector* const branch = tap ? GetConnector(std::as_const(*tap), 1) : nullptr;
+        if (!main || !connector || !branch || !branchPeer)
+            return false;
+        // On the main curve's axis, where the branch meets it.
+        const Vector3d along = (main->GetEndPoint() - main->GetStartPoint()).Normalize();
+        const Joint branchJoint = GetPeerJoint(*branchPeer);
+        const Joint axis{main->GetStartPoint(), along, Vector3d()};
+        const Vector3d foot = main->GetStartPoint() + along * (branchJoint.Point - main->GetStartPoint()).Dot(along);
+        const Vector3d origin = GetMeetingPoint(axis, branchJoint).value_or(foot);
+        const Vector3d ownAway = branch->GetCoordinate().GetZ();
+        const Coordinate3d from(connector->GetCoordinate().GetOrigin(), ownAway, connector->GetCoordinate().GetY());
+        const Coordinate3d to(origin, branchJoint.Away, GetSquarePart(along, branchJoint.Away));
+        if (!MoveFitting(*tap, from.GetLocalMatrix() * to.GetWorldMatrix()))
+            return false;
+        PutCurveEndsOntoFitting({nullptr, branchPeer});
+        return true;
+    }
+
+    bool InternalTavoElementUtils::TransformTrapByTwoConnectors(IConnector* peer0, IConnector* peer1, IMepFitting* trap)
+    {
+        return TransformTransitionByTwoConnectors(peer0, peer1, trap);
+    }
+
+    bool InternalTavoElementUtils::TransformTransitionByTwoConnectors(const IConnector* peer0, const IConnector* peer1, IMepFitting* transition)
+    {
+        if (!PlaceFitting(transition, {peer0, peer1}))
+            return false;
+        PutCurveEndsOntoFitting({peer0, peer1});
+        return true;
+    }
+
+    bool InternalTavoElementUtils::ModifyFittingParameters(IMepFitting* fitting, const std::map<std::wstring, TavoParameterValue>& values)
+    {
+        IElement* const element = fitting ? fitting->GetElement() : nullptr;
+        IElementParameters* const parameters = element ? element->GetElementParameters() : nullptr;
+        if (!parameters)
+            return false;
+        bool isAnyWritten = false;
+        for (const auto& family : parameters->GetFamilyParameters())
+            if (const auto value = family ? values.find(family->GetName()) : values.end(); value != values.end())
+                isAnyWritten |= WriteParameter(element, family->GetParameterDefinitionUid(), value->second.Value);
+        return isAnyWritten;
+    }
+
+    bool InternalTavoElementUtils::ModifyConnectorAngleBindingParameter(IConnector* connector, double angle)
+    {
+        const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr;
+        return section && WriteParameter(connector->GetOwnerElement(), section->GetAngleBindingParameterUid(), angle);
+    }
+
+    bool InternalTavoElementUtils::SetFittingConnectorOffset(IConnector* connector, double widthOffset, double heightOffset)
+    {
+        IElement* const element = connector ? connector->GetOwnerElement() : nullptr;
+        const bool isWidthSet = WriteParameter(element, GetParamDef_OffsetWidthParameter()->GetUid(), widthOffset);
+        const bool isHeightSet = WriteParameter(element, GetParamDef_OffsetHeightParameter()->GetUid(), heightOffset);
+        return isWidthSet && isHeightSet;
+    }
+
+    bool InternalTavoElementUtils::DeleteTransitionFitting(IMepFitting* transition)
+    {
+        if (!transition)
+            return false;
+        const Peers peers = GetPeers(*transition);
+        auto* const first = const_cast<IConnector*>(GetPeer(peers, 0));
+        auto* const second = const_cast<IConnector*>(GetPeer(peers, 1));
+        if (!first || !second)
+            return false;
+        IMepCurve* curve = Converter::ToMepCurve(first->GetOwnerElement());
+        IMepCurve* other = Converter::ToMepCurve(second->GetOwnerElement());
+        if (!curve && !other)
+            return false;
+        IDocument* const document = transition->GetDocument();
+        if (curve && other)
+        {
+            const OwnerPtr<ISectionData> section = first->GetSectionData();
+            const OwnerPtr<ISectionData> otherSection = second->GetSectionData();
+            if (!section || !section->IsEqual(otherSection.get()))
+                return false;
+            return document->DeleteElement(transition->GetElementId()) && TavoMepCurveUtils::Join(curve, other);
+        }
+        IConnector* const end = curve ? first : second;
+        IConnector* const partner = curve ? second : first;
+        if (!curve)
+            curve = other;
+        const Vector3d point = partner->GetCoordinate().GetOrigin();
+        if (!(end->GetConnectorId() == 0 ? curve->SetStartPoint(point) : curve->SetEndPoint(point)))
+            return false;
+        return document->DeleteElement(transition->GetElementId()) && end->ConnectTo(partner);
+    }
+
+    bool InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(IMepCurve* curve)
+    {
+        const IConnectorManager* const connectors = curve ? std::as_const(*curve).GetConnectorManager() : nullptr;
+        if (!connectors)
+            return false;
+        const Vector3d start = curve->GetStartPoint();
+        const Vector3d end = curve->GetEndPoint();
+        const auto getPlace = [&](int32_t id, const Vector3d& present) {
+            const IConnector* const connector = connectors->GetConnectorById(id);
+            const IConnector* const peer = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedConnector() : nullptr;
+            if (!peer || !ObjectCast<IInstance>(peer->GetOwnerElement()))
+                return present;
+            const Vector3d place = peer->GetCoordinate().GetOrigin();
+            return Vector3dUtils::IsEqual(place, present, Eps) ? present : place;
+        };
+        const Vector3d newStart = getPlace(0, start);
+        const Vector3d newEnd = getPlace(1, end);
+        const bool isStartMoved = !Vector3dUtils::IsEqual(newStart, start, Eps);
+        const bool isEndMoved = !Vector3dUtils::IsEqual(newEnd, end, Eps);
+        if (!isStartMoved && !isEndMoved)
+            return false;
+        if ((newEnd - newStart).Dot(end - start) <= 0) // the curve would run backwards
+            return false;
+        return isStartMoved && isEndMoved ? curve->SetStartAndEndPoint(newStart, newEnd)
+               : isStartMoved             ? curve->SetStartPoint(newStart)
+                                          : curve->SetEndPoint(newEnd);
+    }
+
+    bool InternalTavoElementUtils::IsFittingConnectedWithRiserCurve(const IPipeFitting* fitting, const IModelView* view, const IMepCurve*& riser)
+    {
+        riser = nullptr;
+        const OwnerPtr<IPlane> plane = view ? view->GetWorkPlane() : nullptr;
+        if (!fitting || !plane)
+            return false;
+        for (const IConnector* const peer : GetPeers(*fitting))
+        {
+            const IMepCurve* const curve = peer ? Converter::ToMepCurve(peer->GetOwnerElement()) : nullptr;
+            if (curve && Vector3dUtils::IsParallel(curve->GetEndPoint() - curve->GetStartPoint(), plane->GetNormal(), TavoConstants::TavoAngleRadianTolerance))
+            {
+                riser = curve;
+                return true;
+            }
+        }
+        return false;
+    }
+} // namespace tavo

@@ -1,0 +1,24 @@
+// How the neighbours of a moved element follow: fittings and devices as a whole, curves by keeping their direction.
+// Previewing a move and carrying it out are one computation.
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "TavoModelInterface/IMepCurve.h"
+
+namespace tavo
+{
+    class NetworkUtils
+    {
+    public:
+        // The element has moved already; its neighbours are put in place. `unresolved` gets the curves that can't follow soundly.
+        static void UpdateNetwork(zund::IDocument* document, const zund::ElementId& movedId, const zund::Vector3d& move, std::set<zund::ElementId>& discarded,
+                                  bool repairFlag, std::set<IMepCurve*>& unresolved);
+        // Changes nothing; the same answer before and after the element has moved.
+        static std::map<const IConnector*, zund::Vector3d> CollectConnectorMoves(const zund::IDocument* document, zund::ElementId movedId,
+                                                                                 const zund::Vector3d& move);
+        // Of an air terminal on a duct only the part along the duct.
+        static zund::Vector3d GetRealMove(zund::IDocument* document, const zund::ElementId& id, const zund::Vector3d& wanted);
+    };
+} // namespace tavo

@@ -1,0 +1,175 @@
+#include "TavoModelInterface/TavoFittingUtils.h"
+
+#include <algorithm>
+
+#include "TavoModelInterface/ITavoFittingConnectFactory.h"
+#include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoMathUtils.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+    using Group = RoutingPreferenceRuleGroupType;
+    using Ends = std::vector<IConnector*>;
+
+    namespace
+    {
+        ITavoFittingConnectFactory* s_pConnectFactory = nullptr;
+
+        IMepCurve* GetCurve(const IConnector* end)
+        {
+            return Converter::ToMepCurve(const_cast<IElement*>(end->GetOwnerElement()));
+        }
+
+        bool AreFree(const Ends& ends)
+        {
+            return std::ranges::all_of(ends, [&](const IConnector* end) {
+                return end && !end->IsConnected() && end->GetOwnerElement() &&
+                       end->GetOwnerElement()->GetDocument() == ends.front()->GetOwnerElement()->GetDocument();
+            });
+        }
+
+        // A condition for each end: its diameter, or its width.
+        ElementId ChooseType(const IMepCurveType& curveType, Group group, const Ends& ends)
+        {
+            const IRoutingPreferenceManager* const preferences = curveType.GetRoutingPreferenceManager();
+            if (!preferences)
+                return {};
+            std::vector<RoutingCondition> conditions;
+            for (const IConnector* const end : ends)
+                if (const OwnerPtr<ISectionData> section = end->GetSectionData())
+                    conditions.emplace_back(section->GetSectionType() == SectionType::Round ? section->GetDiameter() : section->GetWidth());
+            return preferences->GetMepPartId(group, RoutingConditions(conditions));
+        }
+
+        IMepFitting* CreateFitting(const IConnector& end, const MepInstanceInput& input)
+        {
+            switch (end.GetConnectorDomain())
+            {
+            case ConnectorDomain::Piping:
+                return IPipeFitting::Create(input);
+            default:
+                return nullptr;
+            }
+        }
+
+        // Where a curve's end goes; false when the curve would get too short or run backwards.
+        bool CanReach(const IConnector& end, const Vector3d& point)
+        {
+            const IMepCurve* const curve = GetCurve(&end);
+            if (!curve)
+                return Vector3dUtils::IsEqual(end.GetCoordinate().GetOrigin(), point, TavoConstants::TavoLengthTolerance);
+            const Vector3d other = end.GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint();
+            const Vector3d present = end.GetCoordinate().GetOrigin();
+            const double length = (point - other).Dot((present - other).Normalize());
+            return length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
+        }
+
+        bool PutEnd(const IConnector& end, const Vector3d& point)
+        {
+            IMepCurve* const curve = GetCurve(&end);
+            if (!curve || Vector3dUtils::IsEqual(end.GetCoordinate().GetOrigin(), point, Constants::DOUBLE_EPS))
+                return true;
+            return end.GetConnectorId() == 0 ? curve->SetStartPoint(point) : curve->SetEndPoint(point);
+        }
+
+        IMepFitting* NewFitting(Group group, const Ends& ends)
+        {
+            if (!AreFree(ends))
+                return nullptr;
+            const auto ofCurve = std::ranges::find_if(ends, [](const IConnector* end) { return GetCurve(end) != nullptr; });
+            const IMepCurve* const curve = ofCurve == ends.end() ? nullptr : GetCurve(*ofCurve);
+            const IMepCurveType* const curveType = curve ? curve->GetMepCurveType() : nullptr;
+            const ElementId typeId = curveType ? ChooseType(*curveType, group, ends) : ElementId();
+            IDocument* const document = ends.front()->GetOwnerElement()->GetDocument();
+            const IElement* const type = document->GetElement(typeId);
+            if (!type)
+                return nullptr;
+
+            MepInstanceInput input;
+            input.Document = document;
+            input.InstanceTypeId = typeId;
+            input.AssociatedPlaneId = curve->GetAssociatedPlaneId();
+            input.CategoryUid = type->GetBasicInformation()->GetCategoryUid();
+            input.Position = ends.front()->GetCoordinate().GetOrigin();
+            IMepFitting* const fitting = CreateFitting(**ofCurve, input);
+            if (!fitting)
+                return nullptr;
+
+            // The connectors and their places are those of the family's size.
+            const std::vector<const IConnector*> peers(ends.begin(), ends.end());
+            fitting->Regenerate();
+            InternalTavoElementUtils::SizeFitting(fitting, peers);
+            fitting->Regenerate();
+            InternalTavoElementUtils::PlaceFitting(fitting, peers);
+
+            Ends own;
+            IConnectorManager* const connectors = fitting->GetConnectorManager();
+            for (size_t i = 0; i < ends.size(); ++i)
+                own.push_back(connectors ? connectors->GetConnectorById(static_cast<int32_t>(i)) : nullptr);
+            bool isSound = std::ranges::find(own, nullptr) == own.end();
+            for (size_t i = 0; i < ends.size() && isSound; ++i)
+                isSound = CanReach(*ends[i], own[i]->GetCoordinate().GetOrigin());
+            if (!isSound)
+            {
+                document->DeleteElement(fitting->GetElementId());
+                return nullptr;
+            }
+            for (size_t i = 0; i < ends.size(); ++i)
+            {
+                PutEnd(*ends[i], own[i]->GetCoordinate().GetOrigin());
+                own[i]->ConnectTo(ends[i]);
+            }
+            return fitting;
+        }
+
+        bool DoAxesMeet(const Ends& ends)
+        {
+            for (size_t i = 1; i < ends.size(); ++i)
+                if (!ends[0] || !ends[i])
+                    return false;
+                else if (!Vector3dUtils::IsParallel(ends[0]->GetCoordinate().GetZ(), ends[i]->GetCoordinate().GetZ(),
+                                                    TavoConstants::TavoAngleRadianTolerance) &&
+                         !TavoMathUtils::HasIntersectPoint(ends[0], ends[i]))
+                    return false;
+            return true;
+        }
+    } // namespace
+
+    ITavoFittingConnectFactory* ITavoFittingConnectFactory::Get()
+    {
+        return s_pConnectFactory;
+    }
+
+    void ITavoFittingConnectFactory::Set(ITavoFittingConnectFactory* factory)
+    {
+        s_pConnectFactory = factory;
+    }
+
+    IMepFitting* TavoFittingUtils::NewElbowFitting(IConnector* first, IConnector* second)
+    {
+        return TavoMathUtils::HasIntersectPoint(first, second) ? NewFitting(Group::Elbows, {first, second}) : nullptr;
+    }
+
+    IMepFitting* TavoFittingUtils::NewTeeFitting(IConnector* run1, IConnector* run2, IConnector* branch)
+    {
+        return DoAxesMeet({run1, run2, branch}) ? NewFitting(Group::Junctions, {run1, run2, branch}) : nullptr;
+    }
+
+    IMepFitting* TavoFittingUtils::NewCrossFitting(IConnector* run1, IConnector* run2, IConnector* branch1, IConnector* branch2)
+    {
+        return DoAxesMeet({run1, run2, branch1, branch2}) ? NewFitting(Group::Crosses, {run1, run2, branch1, branch2}) : nullptr;
+    }
+
+    IMepFitting* TavoFittingUtils::NewTransitionFitting(IConnector* ofCurve, IConnector* other)
+    {
+        if (!ofCurve || !other ||
+            !Vector3dUtils::IsParallel(ofCurve->GetCoordinate().GetZ(), other->GetCoordinate().GetZ(), TavoConstants::TavoAngleRadianTolerance))
+            return nullptr;
+        return NewFitting(Group::Transitions, {ofCurve, other});
+    }
+} // namespace tavo

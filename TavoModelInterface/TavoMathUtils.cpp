@@ -1,0 +1,65 @@
+#include "TavoModelInterface/TavoMathUtils.h"
+
+#include <optional>
+
+#include "TavoModelInterface/IConnector.h"
+#include "TavoModelInterface/TavoConstants.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        // On the line through `first` along `firstAxis`, the point nearest to the other line; none for parallel lines.
+        std::optional<Vector3d> GetNearestPoint(const Vector3d& first, const Vector3d& firstAxis, const Vector3d& second, const Vector3d& secondAxis)
+        {
+            const Vector3d normal = firstAxis.Cross(secondAxis);
+            const double square = normal.Dot(normal);
+            if (square <= Constants::ANGLE_EPS * Constants::ANGLE_EPS * firstAxis.Dot(firstAxis) * secondAxis.Dot(secondAxis))
+                return std::nullopt;
+            return first + firstAxis * ((second - first).Cross(secondAxis).Dot(normal) / square);
+        }
+
+        bool Answer(const std::optional<Vector3d>& found, Vector3d& point)
+        {
+            if (found)
+                point = *found;
+            return found.has_value();
+        }
+    } // namespace
+
+    bool TavoMathUtils::GetAngle(const Vector3d& a, const Vector3d& b, double eps, double& angle)
+    {
+        angle = Vector3dUtils::GetAngle(a, b);
+        return !a.IsZero(eps) && !b.IsZero(eps);
+    }
+
+    bool TavoMathUtils::GetCommonPerpendicularSegmentPoint(const ILine3d* first, const ILine3d* second, Vector3d& point)
+    {
+        return first && second &&
+               Answer(GetNearestPoint(first->GetStartPoint(), first->GetDirection(), second->GetStartPoint(), second->GetDirection()), point);
+    }
+
+    bool TavoMathUtils::ProjectPointToLineBySpecifcDirection(const Vector3d& point, const ILine3d* line, const Vector3d& direction, Vector3d& projected)
+    {
+        return line && Answer(GetNearestPoint(line->GetStartPoint(), line->GetDirection(), point, direction), projected);
+    }
+
+    bool TavoMathUtils::HasIntersectPoint(const IConnector* first, const IConnector* second)
+    {
+        if (!first || !second)
+            return false;
+        const Coordinate3d a = first->GetCoordinate();
+        const Coordinate3d b = second->GetCoordinate();
+        const std::optional<Vector3d> onFirst = GetNearestPoint(a.GetOrigin(), a.GetZ(), b.GetOrigin(), b.GetZ());
+        const std::optional<Vector3d> onSecond = GetNearestPoint(b.GetOrigin(), b.GetZ(), a.GetOrigin(), a.GetZ());
+        return onFirst && onSecond && Vector3dUtils::IsEqual(*onFirst, *onSecond, TavoConstants::TavoLengthTolerance);
+    }
+
+    Vector3d TavoMathUtils::GetProjectVector(const Vector3d& vector, const Vector3d& axis)
+    {
+        const double square = axis.Dot(axis);
+        return square > 0 ? axis * (vector.Dot(axis) / square) : Vector3d();
+    }
+} // namespace tavo

@@ -1,0 +1,25 @@
+// Geometry questions of pipes and their joints.
+#pragma once
+
+#include "ZundGeometry/Curves.h"
+#include "ZundMath/MathUtils.h"
+
+namespace tavo
+{
+    class IConnector;
+
+    class TavoMathUtils
+    {
+    public:
+        static bool IsLessOrEqualThan(double a, double b, double eps) { return !zund::MathUtils::IsGreaterThan(a, b, eps); }
+        static bool IsGreaterOrEqualThan(double a, double b, double eps) { return !zund::MathUtils::IsLessThan(a, b, eps); }
+        static bool GetAngle(const zund::Vector3d& a, const zund::Vector3d& b, double eps, double& angle); // 0 to pi; false for a zero vector
+        // Of the lines without ends: where they meet; for skew lines the point on the first; false for parallel ones.
+        static bool GetCommonPerpendicularSegmentPoint(const zund::ILine3d* first, const zund::ILine3d* second, zund::Vector3d& point);
+        // The point of the line without ends that is nearest to the line through the point along the direction; false for parallel ones.
+        static bool ProjectPointToLineBySpecifcDirection(const zund::Vector3d& point, const zund::ILine3d* line, const zund::Vector3d& direction,
+                                                         zund::Vector3d& projected);
+        static bool HasIntersectPoint(const IConnector* first, const IConnector* second);                 // of the connectors' axes
+        static zund::Vector3d GetProjectVector(const zund::Vector3d& vector, const zund::Vector3d& axis); // the part of the vector along the axis
+    };
+} // namespace tavo

@@ -1,0 +1,71 @@
+#include "TavoModelInterface/TavoMepCurveUtils.h"
+
+#include <array>
+
+#include "TavoModelInterface/TavoElementUtils.h"
+#include "ZundGeometry/Curves.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    bool TavoMepCurveUtils::ProjectPointOnMepCurve(const IMepCurve* curve, const Vector3d& point, Vector3d& projected, double tolerance)
+    {
+        const OwnerPtr<ICurve3d> axis = TavoElementUtils::GetPositionCurve(curve);
+        if (!axis)
+            return false;
+        const double parameter = axis->GetParameter(point, tolerance);
+        const Intervald interval = axis->GetInterval();
+        if (parameter < interval.GetMin() + tolerance || parameter > interval.GetMax() - tolerance)
+            return false;
+        projected = axis->GetPointByParameter(parameter);
+        return true;
+    }
+
+    bool TavoMepCurveUtils::Join(IMepCurve* kept, IMepCurve*& absorbed)
+    {
+        if (!kept || !absorbed || kept == absorbed || kept->GetDocument() != absorbed->GetDocument())
+            return false;
+        const std::array<Vector3d, 2> keptEnds{kept->GetStartPoint(), kept->GetEndPoint()};
+        const std::array<Vector3d, 2> absorbedEnds{absorbed->GetStartPoint(), absorbed->GetEndPoint()};
+        int32_t nearOfKept = 0;
+        int32_t nearOfAbsorbed = 0;
+        double gap = Constants::MATH_INFINITY;
+        for (const int32_t i : {0, 1})
+            for (const int32_t j : {0, 1})
+                if (const double distance = Vector3dUtils::Distance(keptEnds[static_cast<size_t>(i)], absorbedEnds[static_cast<size_t>(j)]); distance < gap)
+                {
+                    gap = distance;
+                    nearOfKept = i;
+                    nearOfAbsorbed = j;
+                }
+        IConnectorManager* const keptConnectors = kept->GetConnectorManager();
+        IConnectorManager* const absorbedConnectors = absorbed->GetConnectorManager();
+        IConnector* const joint = keptConnectors ? keptConnectors->GetConnectorById(nearOfKept) : nullptr;
+        if (!joint || !absorbedConnectors)
+            return false;
+
+        const Vector3d farEnd = absorbedEnds[static_cast<size_t>(1 - nearOfAbsorbed)];
+        if (!(nearOfKept == 0 ? kept->SetStartPoint(farEnd) : kept->SetEndPoint(farEnd)))
+            return false;
+        if (IConnector* const partner = joint->GetConnectedConnector())
+            joint->DisconnectFrom(partner);
+
+        std::vector<std::pair<IConnector*, IConnector*>> connections; // of `kept`, and what joined the other curve there
+        for (const auto& connector : absorbedConnectors->GetConnectorsFW())
+            for (IConnector* const partner : connector ? connector->GetAllConnectedConnectors() : std::vector<IConnector*>())
+            {
+                connector->DisconnectFrom(partner);
+                if (connector->GetConnectorType() == ConnectorType::Curve)
+                    connections.emplace_back(kept->AddCurveConnector(connector->GetCoordinate().GetOrigin()), partner);
+                else if (connector->GetConnectorId() != nearOfAbsorbed)
+                    connections.emplace_back(joint, partner);
+            }
+        kept->GetDocument()->DeleteElement(absorbed->GetElementId());
+        absorbed = nullptr;
+        for (const auto& [own, partner] : connections)
+            if (own)
+                own->ConnectTo(partner);
+        return true;
+    }
+} // namespace tavo

@@ -1,0 +1,17 @@
+// Work on curves of any kind.
+#pragma once
+
+#include "TavoModelInterface/IMepCurve.h"
+
+namespace tavo
+{
+    class TavoMepCurveUtils
+    {
+    public:
+        // The foot of the point on the curve's axis; false when it lies beyond an end, or nearer to one than the tolerance.
+        static bool ProjectPointOnMepCurve(const IMepCurve* curve, const zund::Vector3d& point, zund::Vector3d& projected, double tolerance);
+        // `kept` then covers both, with the connections that the other one had at its far end and along it; that one is deleted.
+        static bool Join(IMepCurve* kept, IMepCurve*& absorbed);
+        static zund::Vector3d GetGripPointOffset(const IMepCurve*) { return {}; }
+    };
+} // namespace tavo
