@@ -38,11 +38,20 @@ namespace zund
     {
         ZUND_PERSISTED(zund::IFamily, zund::IElement, "8EABE445-6040-4D15-B644-E9D70E9C7195")
         ZUND_PROPERTY(std::wstring, Path)
+        ZUND_PROPERTY(zund::NdbVector<zund::ElementId>, TypeIds)
+        ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<zund::IParameter>>, InstanceParameters) // with their first values
+        ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<zund::IParameter>>, TypeParameters)     // likewise
 
     public:
         virtual std::vector<IInstanceType*> GetInstanceTypes() const;
         const std::wstring& GetPath() const { return m_Path; }
         void SetPath(const std::wstring& path);
+
+        // For the platform.
+        void AddType(const IInstanceType& type);
+        void TakeParameters(const FamilyDefinition& definition);
+        void GiveParametersTo(IInstanceType& type) const;       // values that it has already stay
+        void GiveParametersTo(const IInstance& instance) const; // likewise
     };
 
     // One for each family of a document.
@@ -81,11 +90,11 @@ namespace zund
         ZUND_PROPERTY(zund::SharedGraphicsShape, Shape)
 
     public:
-        IGraphicsElementShapeComponent() = default;
-        explicit IGraphicsElementShapeComponent(bool isSymbol) : m_IsSymbol(isSymbol) {}
+        explicit IGraphicsElementShapeComponent(bool isSymbol = false) : m_IsSymbol(isSymbol) {}
         RegenDataId GetGraphicsShapeRdId() const;
         const IGraphicsElementShape* GetGraphicsElementShape() const { return m_Shape.Get(); }
         void SetGraphicsElementShape(OwnerPtr<IGraphicsElementShape> shape); // marks nothing: the instance's own steps are calculators
+        const SharedGraphicsShape& GetSharedShape() const { return m_Shape; }
     };
 
     // Called after each update of an instance from its family, the first one included.
@@ -113,8 +122,29 @@ namespace zund
         ElementId GetGRepHolderId() const { return {}; }
         void ReportFamilyParameterDefinitions(std::vector<int>* ids) const;
         void SetGeometryRelationshipComponent(OwnerPtr<IGeometryRelationshipComponent>) {}
+        IFamily* GetFamily() const;
+        Matrix4d ComputeFamilyToWorldMatrix() const; // where the family's coordinates lie in the model, mirrored when the instance is
         void CollectCalculators(ICalculatorCollection& calculators) const override; // adds its update from the family and its placement
-        void OnAttached() override;
+    };
+
+    // Moves an instance by its position, until the product gives it a component of its own.
+    class InstanceTransformationComponent : public NdbObjectSchematic, public IElementTransformationComponent
+    {
+        ZUND_PERSISTED(zund::InstanceTransformationComponent, zund::NdbObjectSchematic, "C05E7A94-2D8F-4B61-A6B3-7F14D9E0835C",
+                       zund::IElementTransformationComponent)
+        ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
+
+    public:
+        bool SetOwnerElement(IElement* element) override { return m_pOwnerElement = element, true; }
+        const IElement* GetOwnerElement() const override { return m_pOwnerElement; }
+        IElement* GetOwnerElement() override { return m_pOwnerElement; }
+        bool Translate(const IElementMoveContext& context) override;
+        bool Rotate(const Vector3d& point, const Vector3d& axis, double angle) override;
+        bool QueryAfterRotate() const override { return false; }
+        bool Transform(const Matrix4d& matrix) override;
+        bool CanBeMoved(std::wstring* reason = nullptr) const override;
+        bool CanBeRotated(std::wstring* reason = nullptr) const override;
+        bool LastHostQuery() const override { return false; }
     };
 
     class IInstancePositionPoints
@@ -134,6 +164,7 @@ namespace zund
     class FamilyUtils
     {
     public:
-        static IFamily* ReloadFamily(IDocument* document, const LoadFamilyInfos& infos, std::wstring& error, LoadFamilyResult* result); // null with the reason in error
+        static IFamily* ReloadFamily(IDocument* document, const LoadFamilyInfos& infos, std::wstring& error,
+                                     LoadFamilyResult* result); // null with the reason in error
     };
-}
+} // namespace zund

@@ -9,8 +9,15 @@ namespace zund
 {
     void IElementModelShape::SetGraphicsElementShape(OwnerPtr<IGraphicsElementShape> shape)
     {
+        SharedGraphicsShape shared;
+        shared.Set(std::move(shape), GetDocumentOfElement());
+        ShareGraphicsElementShape(shared);
+    }
+
+    void IElementModelShape::ShareGraphicsElementShape(const SharedGraphicsShape& shape)
+    {
         AnnounceChange();
-        m_Shape.Set(std::move(shape), GetDocumentOfElement());
+        m_Shape = shape;
         Mark(GetGraphicsShapeRdId());
         if (IDocument* const document = GetDocumentOfElement())
             document->RaiseModelShapeChange(GetElement()->GetElementId());

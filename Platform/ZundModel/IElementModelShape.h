@@ -13,7 +13,7 @@ namespace zund
     {
     public:
         const IGraphicsElementShape* Get() const { return m_Shape.get(); }
-        IGraphicsElementShape* GetForWrite(); // unshares it first
+        IGraphicsElementShape* GetForWrite();                                 // unshares it first
         void Set(OwnerPtr<IGraphicsElementShape> shape, IDocument* document); // the one in which references to shared shapes are looked up
         OwnerPtr<IGraphicsElementShape> Clone() const;
 
@@ -39,6 +39,7 @@ namespace zund
         const IGraphicsElementShape* GetGraphicsElementShape() const { return m_Shape.Get(); } // null until built
         IGraphicsElementShape* GetGraphicsElementShape() { return m_Shape.GetForWrite(); }
         void SetGraphicsElementShape(OwnerPtr<IGraphicsElementShape> shape); // marks the datum below and raises the model-shape-change event
+        void ShareGraphicsElementShape(const SharedGraphicsShape& shape);    // likewise
         OwnerPtr<IGraphicsElementShape> CloneGraphicsElementShape() const;
         RegenDataId GetGraphicsShapeRdId() const;
         void PrepareModelShape() {}

@@ -587,12 +587,13 @@ void IRegenerator::OnElementRemoved(const ElementId& id)
     m_State->Touched.erase(id);
 }
 
-void IRegenerator::OnTransactionEnded()
+void IRegenerator::OnTransactionEnded(bool isRolledBack)
 {
     if (m_State->ReadersState == Memory::EnReaders::AskedOnce)
     {
-        m_State->AskAllElements();
-        m_State->ReadersState = Memory::EnReaders::Known;
+        if (!isRolledBack)
+            m_State->AskAllElements();
+        m_State->ReadersState = isRolledBack ? Memory::EnReaders::Unknown : Memory::EnReaders::Known;
     }
     // New tables: emptying one that was large once costs its former size.
     m_State->Changes = {};

@@ -74,17 +74,17 @@ namespace zund
 
         virtual bool MarkRegenDataId(const RegenDataId& id); // the datum has changed; false for an invalid element id
         void NotifyRegenDataRead(const RegenDataId&, bool) {}
-        virtual void Regenerate();                                             // everything marked
-        virtual void RegenerateElement(const ElementId& id);                   // all calculators of the element, marked or not
-        virtual void RegenerateElements(const std::vector<ElementId>& ids);    // likewise, and no others
-        virtual void RegenerateRegenData(const RegenDataId& id);               // the datum, with all on which it depends
+        virtual void Regenerate();                                          // everything marked
+        virtual void RegenerateElement(const ElementId& id);                // all calculators of the element, marked or not
+        virtual void RegenerateElements(const std::vector<ElementId>& ids); // likewise, and no others
+        virtual void RegenerateRegenData(const RegenDataId& id);            // the datum, with all on which it depends
         bool IsRegenerating() const;
 
         // For the document: marks stand until the transaction ends; a new element's calculators all run once.
         void OnElementAdded(const IElement& element);
         void OnElementChanged(const IElement& element); // its calculators or what they read may differ from now on
         void OnElementRemoved(const ElementId& id);
-        void OnTransactionEnded(); // committed or rolled back: forgets its marks
+        void OnTransactionEnded(bool isRolledBack = false); // forgets its marks
         void OnDocumentOpened();
 
         // What was marked since the last call, for tests: by callers, and by the platform's own parts.
@@ -97,4 +97,4 @@ namespace zund
         struct State;
         std::unique_ptr<State> m_State;
     };
-}
+} // namespace zund

@@ -122,7 +122,7 @@ namespace zund
         for (ElementsChangeObserver* const observer : state.Observers)
             observer->OnTransactionRolledBack();
         state.TellRegenerator([&](IRegenerator& regenerator) {
-            regenerator.OnTransactionEnded();
+            regenerator.OnTransactionEnded(true);
             // What was changed before the transaction still waits for the next one.
             for (const IElement* const element : state.FindAll(state.Changes.Created))
                 regenerator.OnElementAdded(*element);
