@@ -2,8 +2,10 @@
 
 #include "Platform/ZundModel/SampleObjects.h"
 #include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/Family.h"
 #include "ZundModel/IElementShapeHandle.h"
 #include "ZundModel/IModelView.h"
+#include "ZundModel/InstanceViewSpecificShapeComponent.h"
 #include "ZundModel/LinkedDocuments.h"
 
 using namespace zund;
@@ -79,7 +81,7 @@ namespace views
             });
         }
     };
-} // namespace
+} // namespace views
 
 ZUND_REGISTER_CLASS(views::OneElementFilter)
 ZUND_REGISTER_CLASS(views::CoarseLook)
@@ -237,4 +239,39 @@ TEST_F(ModelViewTest, AGripIsFoundAmongTheAuxiliaryElements)
     EXPECT_EQ(Document->GetAuxiliaryElements(), std::vector<IElement*>{handle});
     EXPECT_EQ(handle->GetMasterElementId(), Element->GetElementId());
     EXPECT_LT(Vector3dUtils::Distance(handle->GetPosition(), Vector3d::UnitX), 1e-9);
+}
+
+TEST_F(ModelViewTest, AFamilyGivesItsInstancesALookOfTheirOwnWhereTheyStand)
+{
+    FamilyDefinition valve;
+    valve.Name = L"Valve";
+    valve.CreateViewShape = [](const IInstance&, const IModelView& view) {
+        auto shape = view.GetViewKind() == 1 ? IGraphicsElementShape::Create(GraphicsRenderLayer::Model) : nullptr;
+        if (shape)
+            shape->AddChild(IGraphicsPoint::Create(Vector3d(1, 2, 0)));
+        return shape;
+    };
+    FamilyLibrary::Register(L"views/valve", std::move(valve));
+    IInstance* instance = nullptr;
+    IModelView* view3d = nullptr;
+    Change([&] {
+        instance = FamilyLibrary::Load(Document, L"views/valve")->GetInstanceTypes()[0]->CreateInstance(L"Valve", false, OrdinaryElement, false);
+        auto isMirrored = instance->GetElementParameters()->GetParameterByUid(GetParamDef_InstanceMirrorSignBuiltInParameter()->GetUid());
+        isMirrored->SetValueAsBool(true);
+        instance->GetElementParameters()->SetParameter(isMirrored.get());
+        view3d = IModelView::Create(Document, IModelView::View3DViewType);
+    });
+    const auto component = ElementViewSpecificShapeComponentUtils::CreateInstanceViewSpecificShapeComponent();
+    auto* const ofInstance = ObjectCast<InstanceViewSpecificShapeComponent>(component.get());
+    OwnerPtr<IGraphicsElementShape> shape;
+    ofInstance->UpdateModelViewGrepWithViewRangeIndependentGrep(View, shape);
+    EXPECT_FALSE(shape); // it belongs to no instance
+    ofInstance->SetOwnerElement(instance);
+    ofInstance->UpdateModelViewGrepWithViewRangeIndependentGrep(View, shape);
+    ASSERT_TRUE(shape);
+    const Vector3d expected = Vector3dUtils::TransformPoint(Vector3d(1, 2, 0), instance->ComputeFamilyToWorldMatrix());
+    EXPECT_LT(Vector3dUtils::Distance(ObjectCast<IGraphicsPoint>(shape->GetChild(0))->GetPosition(), expected), 1e-9);
+    EXPECT_NEAR(expected.GetY(), -2, 1e-9);
+    ofInstance->UpdateModelViewGrepWithViewRangeIndependentGrep(view3d, shape);
+    EXPECT_FALSE(shape);
 }
