@@ -80,8 +80,22 @@ namespace
         bool IsNew = false;
     };
 
-    // What is known between regenerations.
-    struct Memory
+    // What is known until the transaction ends.
+    struct TransactionMemory
+    {
+        std::unordered_map<RegenDataId, uint64_t> Changes;                   // when each datum changed last
+        std::vector<RegenDataId> ChangedData;                                // in the order of their first change
+        std::unordered_map<CalculatorKey, uint64_t, CalculatorKeyHash> Runs; // when each calculator ran last
+        std::unordered_map<ElementId, TouchedElement> Touched;
+        std::vector<ElementId> TouchedIds;
+        std::vector<ElementId> NewIds;
+
+        // Of the regenerations that run.
+        std::vector<uint64_t*> PresentRuns;
+        std::vector<RegenDataId> PresentChanges;
+    };
+
+    struct Memory : TransactionMemory
     {
         // The readers of a document that was opened. While moves are pending many calculators are closed, so all
         // elements are asked at the first regeneration, and again when its transaction is over.
@@ -95,18 +109,6 @@ namespace
         IDocument* Document = nullptr;
         uint64_t Clock = 0;
         int Depth = 0; // regenerations that run, one within the other
-
-        // Of this transaction.
-        std::unordered_map<RegenDataId, uint64_t> Changes;                   // when each datum changed last
-        std::vector<RegenDataId> ChangedData;                                // in the order of their first change
-        std::unordered_map<CalculatorKey, uint64_t, CalculatorKeyHash> Runs; // when each calculator ran last
-        std::unordered_map<ElementId, TouchedElement> Touched;
-        std::vector<ElementId> TouchedIds;
-        std::vector<ElementId> NewIds;
-
-        // Of the regenerations that run.
-        std::vector<uint64_t*> PresentRuns;
-        std::vector<RegenDataId> PresentChanges;
 
         // A deleted element may come back by undo, so what it read stays known.
         std::unordered_map<RegenDataId, ReaderList> Readers;
@@ -596,13 +598,7 @@ void IRegenerator::OnTransactionEnded(bool isRolledBack)
         m_State->ReadersState = isRolledBack ? Memory::EnReaders::Unknown : Memory::EnReaders::Known;
     }
     // New tables: emptying one that was large once costs its former size.
-    m_State->Changes = {};
-    m_State->ChangedData.clear();
-    m_State->Runs = {};
-    m_State->PresentRuns.clear();
-    m_State->Touched = {};
-    m_State->TouchedIds.clear();
-    m_State->NewIds.clear();
+    static_cast<TransactionMemory&>(*m_State) = TransactionMemory();
     ClearMarkLists();
 }
 
