@@ -73,4 +73,9 @@ namespace ruk
             return 0;
         return document->IsLinkedDocument() ? 2 : 1;
     }
+
+    zund::OwnerPtr<zund::IGraphicsBRepBody> GraphicsNodeUtils::GetGRepBody(const zund::IDocument* document, const zund::IGraphicsElementShape* shape)
+    {
+        return shape ? FindBody(document, *shape, zund::Matrix4d(), 0) : nullptr;
+    }
 } // namespace ruk
