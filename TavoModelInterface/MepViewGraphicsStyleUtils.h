@@ -1,0 +1,15 @@
+// Styles of categories.
+#pragma once
+
+#include "ZundGraphics/GraphicsStyle.h"
+#include "ZundModel/IGraphicsStyleManager.h"
+
+namespace tavo
+{
+    class MepViewGraphicsStyleUtils
+    {
+    public:
+        // A category that has a style keeps it: older documents come here too, with the colours that their users chose.
+        static void CreateGraphicStyleForCategroy(zund::IGraphicsStyleManager* manager, const zund::UniIdentity& category, zund::IGraphicsStyleData& data);
+    };
+} // namespace tavo

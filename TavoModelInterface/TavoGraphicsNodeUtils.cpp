@@ -1,0 +1,49 @@
+#include "TavoModelInterface/TavoGraphicsNodeUtils.h"
+
+#include <algorithm>
+
+using namespace zund;
+
+namespace tavo
+{
+    bool MepVisibilityFilterUtils::SetVisibilityFilterOfGRepNodeForViewDetail(IGraphicsNode* node, OwnerPtr<IMepElementVisibilityFilter> filter,
+                                                                              VisibilityType levels)
+    {
+        if (!node || !filter)
+            return false;
+        filter->SetVisibilityFlag(static_cast<uint32_t>(levels));
+        node->SetVisibilityFilter(std::move(filter));
+        return true;
+    }
+
+    double TavoDiscretizeUtils::GetAngleDiscreteEpsilon(double diameter)
+    {
+        return Constants::MATH_2PI / std::clamp(diameter / 5, 16.0, 64.0);
+    }
+
+    OwnerPtr<IGraphicsBRepBody> TavoGraphicsNodeUtils::CreateCylinder(const Vector3d& start, const Vector3d& end, double radius)
+    {
+        return IGraphicsBRepBody::Create(QoBodyBuilder::CreateSolidCylinder(start, end, radius));
+    }
+
+    OwnerPtr<IGraphicsBRepBody> TavoGraphicsNodeUtils::CreateCircle(const Vector3d& centre, double radius, const Vector3d& normal)
+    {
+        const OwnerPtr<IArc2d> circle = IArc2d::Create(Vector2d(), radius, 0, Constants::MATH_2PI, true);
+        if (!circle)
+            return nullptr;
+        const OwnerPtr<IPolyCurve> loop = IPolyCurve::Create();
+        loop->AddCurve(OwnerCast<ICurve2d>(circle->Clone()));
+        const OwnerPtr<IPolygon> disk = IPolygon::Create();
+        disk->AddLoop(loop.get());
+        return IGraphicsBRepBody::Create(QoBodyBuilder::CreateSheetBody(Coordinate3d(centre, normal), disk.get()));
+    }
+
+    void TavoGraphicsNodeUtils::VisitGraphicsNodeRecursive(IGraphicsNode* node, const std::function<void(IGraphicsNode*)>& visit)
+    {
+        if (!node)
+            return;
+        visit(node);
+        for (int i = 0; i < node->GetChildrenCount(); ++i)
+            VisitGraphicsNodeRecursive(node->GetChild(i), visit);
+    }
+} // namespace tavo

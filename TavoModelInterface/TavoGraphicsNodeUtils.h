@@ -1,0 +1,42 @@
+// Making and walking graphics nodes.
+#pragma once
+
+#include <functional>
+
+#include "ZundGraphics/GraphicsNodes.h"
+
+namespace tavo
+{
+    // A visibility filter whose detail levels can be set.
+    class IMepElementVisibilityFilter : public zund::IGraphicsNodeVisibilityFilter
+    {
+    public:
+        ZUND_OBJECT(tavo::IMepElementVisibilityFilter, zund::IGraphicsNodeVisibilityFilter)
+        virtual uint32_t GetVisibilityFlag() const = 0;
+        virtual bool SetVisibilityFlag(uint32_t flag) = 0;
+    };
+
+    class MepVisibilityFilterUtils
+    {
+    public:
+        // The filter gets the detail levels, the node the filter.
+        static bool SetVisibilityFilterOfGRepNodeForViewDetail(zund::IGraphicsNode* node, zund::OwnerPtr<IMepElementVisibilityFilter> filter,
+                                                               zund::VisibilityType levels);
+    };
+
+    class TavoDiscretizeUtils
+    {
+    public:
+        static double GetAngleDiscreteEpsilon(double diameter); // the greater the circle, the finer
+    };
+
+    // New nodes without a style.
+    class TavoGraphicsNodeUtils
+    {
+    public:
+        static zund::OwnerPtr<zund::IGraphicsBRepBody> CreateCylinder(const zund::Vector3d& start, const zund::Vector3d& end, double radius);
+        static zund::OwnerPtr<zund::IGraphicsBRepBody> CreateCircle(const zund::Vector3d& centre, double radius, const zund::Vector3d& normal); // a disk
+        // The node, then all below it, depth first in child order; edges and faces of solids too.
+        static void VisitGraphicsNodeRecursive(zund::IGraphicsNode* node, const std::function<void(zund::IGraphicsNode*)>& visit);
+    };
+} // namespace tavo
