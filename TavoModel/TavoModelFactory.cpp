@@ -1,6 +1,7 @@
 #include "TavoModel/TavoModelFactory.h"
 
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
+#include "TavoModel/UnitConvert/UnitConverterManager.h"
 
 using namespace zund;
 
@@ -19,6 +20,16 @@ namespace tavo
     TavoModelFactory::~TavoModelFactory()
     {
         m_pFactory = nullptr;
+    }
+
+    IUnitConverterManager* TavoModelFactory::GetUnitConverterManager(const IDocument* document)
+    {
+        return UnitConverterManager::Get(document);
+    }
+
+    IUnitConverterManager* TavoModelFactory::CreateUnitConverterManager(IDocument* document)
+    {
+        return UnitConverterManager::Create(document);
     }
 
     void TavoModelFactory::GetChangedElementIdsInCurrentUserTransaction(const IDocument* document, std::vector<ElementId>* created,

@@ -11,6 +11,8 @@ namespace tavo
         TavoModelFactory();
         ~TavoModelFactory() override;
 
+        IUnitConverterManager* GetUnitConverterManager(const zund::IDocument* document) override;
+        IUnitConverterManager* CreateUnitConverterManager(zund::IDocument* document) override;
         void GetChangedElementIdsInCurrentUserTransaction(const zund::IDocument* document, std::vector<zund::ElementId>* created,
                                                           std::vector<zund::ElementId>* deleted, std::vector<zund::ElementId>* changed) override;
     };
