@@ -195,8 +195,8 @@ TEST_F(UnitConverterTest, ConvertersAreStoredWithTheirDocument)
         GetManager().GetUnitConverterFW(GetUnitUid_TavoLength())->SetIsUseDigitGrouping(true);
     });
     const std::filesystem::path path = std::filesystem::temp_directory_path() / ("units" + std::to_string(getpid()));
-    ASSERT_TRUE(IDocumentManager::Get()->SaveDocument(m_pDocument, path.wstring()));
-    IDocument* const opened = IDocumentManager::Get()->OpenDocument(path.wstring(), false);
+    ASSERT_TRUE(IDocumentManager::Get()->SaveDocument(m_pDocument, FromUtf8(path.string()))) << ToUtf8(IDocumentManager::Get()->GetLastError());
+    IDocument* const opened = IDocumentManager::Get()->OpenDocument(FromUtf8(path.string()), false);
     std::filesystem::remove(path);
     ASSERT_TRUE(opened);
     const IUnitConverterManager* const manager = IUnitConverterManager::Get(opened);
