@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "TavoModel/DocumentEventHandler/EndOfProcessorByDocumentEventHandler.h"
+#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "ZundModel/IDocument.h"
 
@@ -21,7 +22,7 @@ namespace tavo
                 // CreateUniqueElementOnCreatedDocument
                 // PipeInsulationTypeOnCreatedDocument
                 // DuctInsulationTypeOnCreatedDocument
-                // ElementTranslateEventManager
+                ElementTranslateEventManager::Get(),
                 // MepNetworkUpdaterManager
                 // PostCopyEventManager
                 // AdjustDistributionBoardRelationshipsPostCopyEventHandler
@@ -51,8 +52,8 @@ namespace tavo
                 return Warn(L"pDocEvent==nullptr");
             return pDocEvent;
         }
-    }
-}
+    } // namespace
+} // namespace tavo
 
 extern "C" void InitializeAddin()
 {

@@ -1,5 +1,12 @@
 #include "TavoModel/TavoModelFactory.h"
 
+#include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
+#include "TavoModel/ElementPosition/MepPositionCurve3d.h"
+#include "TavoModel/ElementPosition/MepPositionPoint3d.h"
+#include "TavoModel/ElementPosition/MepPositionPolyCurve3d.h"
+#include "TavoModel/ElementPosition/MepPositionSingleAssociatedPlane.h"
+#include "TavoModel/ElementPosition/MepPositionSingleAssociatedPlaneWithTwoOffsets.h"
+#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 
@@ -32,6 +39,42 @@ namespace tavo
         return UnitConverterManager::Create(document);
     }
 
+    OwnerPtr<IMepPositionCurve3d> TavoModelFactory::CreateMepPositionCurve3d(IElement* owner, OwnerPtr<ICurve3d> curve)
+    {
+        return MepPositionCurve3d::Create(owner, std::move(curve));
+    }
+
+    OwnerPtr<IMepPositionPoint3d> TavoModelFactory::CreateMepPositionPoint3d(IElement* owner, const Coordinate3d& frame)
+    {
+        return MepPositionPoint3d::Create(owner, frame);
+    }
+
+    OwnerPtr<IAirTerminalPositionGeometry> TavoModelFactory::CreateAirTerminalPositionGeometry(IElement* owner, const Coordinate3d& frame)
+    {
+        return AirTerminalPositionGeometry::Create(owner, frame);
+    }
+
+    OwnerPtr<IMepPositionPolyCurve3d> TavoModelFactory::CreateMepPositionPolyCurve3d(IElement* owner, std::vector<OwnerPtr<ICurve3d>> curves)
+    {
+        return MepPositionPolyCurve3d::Create(owner, std::move(curves));
+    }
+
+    OwnerPtr<IMepPositionSingleAssociatedPlaneWithTwoOffsets> TavoModelFactory::CreateMepPositionSingleAssociatedPlaneWithTwoOffsets(IElement* owner,
+                                                                                                                                     const ElementId& plane)
+    {
+        return MepPositionSingleAssociatedPlaneWithTwoOffsets::Create(owner, plane);
+    }
+
+    OwnerPtr<IMepPositionSingleAssociatedPlane> TavoModelFactory::CreateMepPositionSingleAssociatedPlane(IElement* owner, const ElementId& plane)
+    {
+        return MepPositionSingleAssociatedPlane::Create(owner, plane);
+    }
+
+    IElementTranslateEventManager* TavoModelFactory::GetElementTranslateEventManager()
+    {
+        return ElementTranslateEventManager::Get();
+    }
+
     void TavoModelFactory::GetChangedElementIdsInCurrentUserTransaction(const IDocument* document, std::vector<ElementId>* created,
                                                                         std::vector<ElementId>* deleted, std::vector<ElementId>* changed)
     {
@@ -40,4 +83,4 @@ namespace tavo
             return void(Warn(L"pTavoElementChangeObserver为空"));
         pTavoElementChangeObserver->GetChangedElementIdsInCurrentUserTransaction(document, created, deleted, changed);
     }
-}
+} // namespace tavo

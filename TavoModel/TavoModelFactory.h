@@ -13,7 +13,16 @@ namespace tavo
 
         IUnitConverterManager* GetUnitConverterManager(const zund::IDocument* document) override;
         IUnitConverterManager* CreateUnitConverterManager(zund::IDocument* document) override;
+        zund::OwnerPtr<IMepPositionCurve3d> CreateMepPositionCurve3d(zund::IElement* owner, zund::OwnerPtr<zund::ICurve3d> curve) override;
+        zund::OwnerPtr<IMepPositionPoint3d> CreateMepPositionPoint3d(zund::IElement* owner, const zund::Coordinate3d& frame) override;
+        zund::OwnerPtr<IAirTerminalPositionGeometry> CreateAirTerminalPositionGeometry(zund::IElement* owner, const zund::Coordinate3d& frame) override;
+        zund::OwnerPtr<IMepPositionPolyCurve3d> CreateMepPositionPolyCurve3d(zund::IElement* owner,
+                                                                             std::vector<zund::OwnerPtr<zund::ICurve3d>> curves) override;
+        zund::OwnerPtr<IMepPositionSingleAssociatedPlaneWithTwoOffsets> CreateMepPositionSingleAssociatedPlaneWithTwoOffsets(
+            zund::IElement* owner, const zund::ElementId& plane) override;
+        zund::OwnerPtr<IMepPositionSingleAssociatedPlane> CreateMepPositionSingleAssociatedPlane(zund::IElement* owner, const zund::ElementId& plane) override;
+        IElementTranslateEventManager* GetElementTranslateEventManager() override;
         void GetChangedElementIdsInCurrentUserTransaction(const zund::IDocument* document, std::vector<zund::ElementId>* created,
                                                           std::vector<zund::ElementId>* deleted, std::vector<zund::ElementId>* changed) override;
     };
-}
+} // namespace tavo

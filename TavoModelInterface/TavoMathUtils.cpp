@@ -4,6 +4,7 @@
 
 #include "TavoModelInterface/IConnector.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "ZundModel/IElement.h"
 
 using namespace zund;
 
@@ -26,6 +27,13 @@ namespace tavo
             if (found)
                 point = *found;
             return found.has_value();
+        }
+
+        std::optional<Coordinate3d> GetPlace(const IElement* element)
+        {
+            const IElementPosition* const position = element ? element->GetElementPosition() : nullptr;
+            const std::vector<Coordinate3d> frames = position ? position->GetWorldCoordinateSystems() : std::vector<Coordinate3d>();
+            return frames.empty() ? std::nullopt : std::optional(frames.front());
         }
     } // namespace
 
@@ -61,5 +69,21 @@ namespace tavo
     {
         const double square = axis.Dot(axis);
         return square > 0 ? axis * (vector.Dot(axis) / square) : Vector3d();
+    }
+
+    bool TavoMathUtils::GetMepInstanceConnectorCoordinate(const IConnector* connector, const Coordinate3d& placement, Coordinate3d& frame)
+    {
+        const std::optional<Coordinate3d> place = connector ? GetPlace(connector->GetOwnerElement()) : std::nullopt;
+        if (!place)
+            return false;
+        frame = connector->GetCoordinate();
+        frame.Transform(place->GetLocalMatrix() * placement.GetWorldMatrix());
+        return true;
+    }
+
+    bool TavoMathUtils::AdjustElementToCoordinate(IElement* element, const Coordinate3d& world, bool)
+    {
+        const std::optional<Coordinate3d> place = GetPlace(element);
+        return place && element->GetElementPosition()->Transform(place->GetLocalMatrix() * world.GetWorldMatrix());
     }
 } // namespace tavo

@@ -4,6 +4,11 @@
 #include "ZundGeometry/Curves.h"
 #include "ZundMath/MathUtils.h"
 
+namespace zund
+{
+    class IElement;
+}
+
 namespace tavo
 {
     class IConnector;
@@ -21,5 +26,9 @@ namespace tavo
                                                          zund::Vector3d& projected);
         static bool HasIntersectPoint(const IConnector* first, const IConnector* second);                 // of the connectors' axes
         static zund::Vector3d GetProjectVector(const zund::Vector3d& vector, const zund::Vector3d& axis); // the part of the vector along the axis
+        // The connector's frame if its instance stood at the placement, in the space in which that is given.
+        static bool GetMepInstanceConnectorCoordinate(const IConnector* connector, const zund::Coordinate3d& placement, zund::Coordinate3d& frame);
+        // Moves and turns the element from where it stands to the frame, as far as its position lets it.
+        static bool AdjustElementToCoordinate(zund::IElement* element, const zund::Coordinate3d& world, bool);
     };
 } // namespace tavo
