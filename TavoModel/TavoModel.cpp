@@ -4,6 +4,7 @@
 
 #include "TavoModel/DocumentEventHandler/EndOfProcessorByDocumentEventHandler.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
+#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "ZundModel/IDocument.h"
 
@@ -23,7 +24,7 @@ namespace tavo
                 // PipeInsulationTypeOnCreatedDocument
                 // DuctInsulationTypeOnCreatedDocument
                 ElementTranslateEventManager::Get(),
-                // MepNetworkUpdaterManager
+                MepNetworkUpdaterManager::Get(),
                 // PostCopyEventManager
                 // AdjustDistributionBoardRelationshipsPostCopyEventHandler
                 // DisplayPickFilterSettingsOnCreateDocument

@@ -7,6 +7,7 @@
 #include "TavoModel/ElementPosition/MepPositionSingleAssociatedPlane.h"
 #include "TavoModel/ElementPosition/MepPositionSingleAssociatedPlaneWithTwoOffsets.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
+#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 
@@ -68,6 +69,11 @@ namespace tavo
     OwnerPtr<IMepPositionSingleAssociatedPlane> TavoModelFactory::CreateMepPositionSingleAssociatedPlane(IElement* owner, const ElementId& plane)
     {
         return MepPositionSingleAssociatedPlane::Create(owner, plane);
+    }
+
+    IMepNetworkUpdater* TavoModelFactory::GetMepNetworkUpdater(const IDocument* document)
+    {
+        return MepNetworkUpdaterManager::GetNetworkUpdater(document);
     }
 
     IElementTranslateEventManager* TavoModelFactory::GetElementTranslateEventManager()

@@ -22,6 +22,7 @@ namespace tavo
             zund::IElement* owner, const zund::ElementId& plane) override;
         zund::OwnerPtr<IMepPositionSingleAssociatedPlane> CreateMepPositionSingleAssociatedPlane(zund::IElement* owner, const zund::ElementId& plane) override;
         IElementTranslateEventManager* GetElementTranslateEventManager() override;
+        IMepNetworkUpdater* GetMepNetworkUpdater(const zund::IDocument* document) override;
         void GetChangedElementIdsInCurrentUserTransaction(const zund::IDocument* document, std::vector<zund::ElementId>* created,
                                                           std::vector<zund::ElementId>* deleted, std::vector<zund::ElementId>* changed) override;
     };

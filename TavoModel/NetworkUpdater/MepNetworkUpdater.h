@@ -1,0 +1,49 @@
+// Keeps the neighbours of moved elements with them. The moves of a transaction are gathered while it runs; at its end the
+// neighbours follow, or the moves are taken back and the user is told. Each project document has one updater.
+#pragma once
+
+#include "TavoModelInterface/IElementTranslateEvent.h"
+#include "TavoModelInterface/IMepNetworkUpdater.h"
+
+namespace tavo
+{
+    class MepNetworkUpdater final : public IMepNetworkUpdater, public IElementTranslateEventHandler, public zund::ITransactionEventHandler
+    {
+    public:
+        explicit MepNetworkUpdater(zund::IDocument* document);
+
+        void UpdatePendingNetworks(bool repairFlag, std::set<IMepCurve*>& unresolved) override;
+        void OnElementMove(const zund::IElement* element, const zund::Vector3d& move) override;
+        bool IsCalculatorNeedOpen(const zund::IElement* element) override;
+        zund::IElement* CreateElementShadow(zund::IUiView*, const zund::ElementId&) override { return nullptr; } // nothing shows while dragging
+        bool SetDefaultObserver(IMepNetworkUpdaterObserver* observer) override;
+        bool AddObserver(IMepNetworkUpdaterObserver* observer) override;
+        bool DeleteObserver(IMepNetworkUpdaterObserver* observer) override;
+        void GetRealElementMoveWhenTriggerNetwork(const std::vector<zund::ElementId>& movedIds, std::vector<zund::ElementId>& realIds) override;
+        void EnableNetworkUpdate() override { m_IsEnabled = true; }
+        void DisableNetworkUpdate() override { m_IsEnabled = false; }
+        bool IsNetworkUpdateEnabled() override { return m_IsEnabled; }
+        void CheckElementsMoveTriggerNetwork(const std::vector<zund::ElementId>& movedIds) override;
+
+        bool HasPendingMove(const zund::ElementId& id) const { return m_PendingMoves.contains(id); }
+        void NotifyMouseStatus(const MepNetworkMouseStatus& status) const;
+
+        void On(ElementTranslateEventArgs* args) override;
+        void On(zund::ITransactionEventArgs* args) override;
+
+    private:
+        bool IsSwitchedOn() const;
+        bool DoNeighboursFollow() const;
+        bool HasNeighbourToMove(const zund::IElement& element) const;
+        bool FollowMove(const zund::ElementId& id, const zund::Vector3d& move, bool repairFlag, std::set<IMepCurve*>& unresolved);
+        void DropPendingMoves();
+
+        zund::IDocument* m_pDocument;
+        std::map<zund::ElementId, zund::Vector3d> m_PendingMoves; // each moved element once, with all its moves together
+        bool m_AreOnlyDevicesPending = true;                      // accessories and valves are none here: they go with their pipes
+        bool m_IsUpdating = false;                                // what moves now are the neighbours
+        bool m_IsEnabled = true;
+        IMepNetworkUpdaterObserver* m_pDefaultObserver = nullptr; // told last
+        std::vector<IMepNetworkUpdaterObserver*> m_Observers;
+    };
+} // namespace tavo
