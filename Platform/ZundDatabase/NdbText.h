@@ -34,18 +34,20 @@ namespace zund
     class NdbTextReader
     {
     public:
+        struct Class
+        {
+            ClassId Id;
+            unsigned Version = 1;
+        };
+
         bool ReadClassTable(std::string_view line);
+        const std::unordered_map<std::string, Class>& GetClasses() const { return m_Classes; } // of the class table, by name
         // With `lastProperty`, an object is read only as far as that property of it: enough to know its class and its id.
         std::optional<NdbValue> Read(std::string_view line, const wchar_t* lastProperty = nullptr);
         const std::string& GetError() const { return m_Error; } // why the last reading failed
 
     private:
         class Handler;
-        struct Class
-        {
-            ClassId Id;
-            unsigned Version = 1;
-        };
 
         std::unordered_map<std::string, Class> m_Classes;
         std::unordered_map<std::string, NdbName> m_Names; // of properties met before

@@ -1,0 +1,68 @@
+// What large documents cost: an edit must cost the same in every document, files grow no faster than what they hold.
+#include <malloc.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "Measure.h"
+#include "ZundFoundation/Text.h"
+#include "ZundModel/IGenericElement.h"
+#include "ZundModel/UserTransaction.h"
+
+using namespace zund;
+
+namespace
+{
+    IDocument& MakeDocument(int elementCount)
+    {
+        IDocument& document = *IDocumentManager::Get()->NewDocument(false);
+        for (int i = 0; i < elementCount; ++i)
+            IGenericType::Create(&document, L"Type " + std::to_wstring(i));
+        IUserTransaction::Create(&document, L"Ends what stands outside of transactions", true)->Commit();
+        return document;
+    }
+
+    double MeasureChange(IDocument& document)
+    {
+        IElement& element = *document.GetAllElements()[document.GetAllElements().size() / 2];
+        return MeasureSeconds(1001, [&] {
+            const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(&document, L"Rename", true);
+            element.GetBasicInformation()->SetName(L"Renamed");
+            transaction->Commit();
+            UndoRedoUtils::Undo(&document);
+        });
+    }
+
+    struct FileTimes
+    {
+        double Save;
+        double Open;
+    };
+    FileTimes MeasureFile(IDocument& document)
+    {
+        IDocumentManager& manager = *IDocumentManager::Get();
+        const std::filesystem::path path = std::filesystem::temp_directory_path() / ("benchmark" + std::to_string(getpid()));
+        const std::wstring widePath = FromUtf8(path.string());
+        const double save = MeasureSeconds(5, [&] { manager.SaveDocument(&document, widePath); });
+        const double open = MeasureSeconds(5, [&] { manager.CloseDocument(manager.OpenDocument(widePath, false)); });
+        std::filesystem::remove(path);
+        return {save, open};
+    }
+} // namespace
+
+int main()
+{
+    IDocument& small = MakeDocument(100);
+    IDocument& medium = MakeDocument(10000);
+    const size_t before = mallinfo2().uordblks;
+    IDocument& large = MakeDocument(100000);
+    const size_t memory = mallinfo2().uordblks - before;
+
+    bool isGood = ReportRatio("change, commit and undo one of 100 and 100,000 elements", MeasureChange(small), MeasureChange(large), 1.5);
+    const FileTimes mediumTimes = MeasureFile(medium);
+    const FileTimes largeTimes = MeasureFile(large);
+    isGood = ReportRatio("save 10,000 and 100,000 elements", mediumTimes.Save, largeTimes.Save, 12) && isGood;
+    isGood = ReportRatio("open and close 10,000 and 100,000 elements", mediumTimes.Open, largeTimes.Open, 12) && isGood;
+    std::printf("one more simple element takes %zu bytes\n", memory / 100000);
+    return isGood ? 0 : 1;
+}

@@ -1,0 +1,377 @@
+// Documents as files: text that people can read, and write by hand. Each line is one JSON value:
+//
+//     {"Format":"ZundDocument","Version":1,"Kind":"Project","NextId":58}
+//     {"DocumentSettings":{"Id":"{...}","Version":1},"GenericElement":{"Id":"{...}","Version":2}}
+//     {"Class":"DocumentSettings","UpgradeStepsHad":["{...}"]}
+//     {"Class":"GenericElement","ElementId":57}
+//     {"Elements":2,"Checksum":"..."}
+//
+// After the class table come the elements, the settings first; every id is below NextId. The checksum is that of all lines
+// before the last one; a file written by hand does without it.
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "ZundDatabase/NdbText.h"
+#include "ZundDatabase/NdbUpgrade.h"
+#include "ZundFoundation/Text.h"
+#include "ZundModel/DocumentSettings.h"
+#include "ZundModel/DocumentState.h"
+
+namespace zund
+{
+    namespace
+    {
+        using Json = nlohmann::json;
+
+        constexpr int64_t FormatVersion = 1;
+
+        class Checksum
+        {
+        public:
+            void Add(std::string_view text)
+            {
+                for (const char c : text)
+                    m_Value = (m_Value ^ static_cast<unsigned char>(c)) * 0x100000001b3u;
+            }
+            void AddLine(std::string_view line)
+            {
+                Add(line);
+                Add("\n");
+            }
+            std::string GetText() const
+            {
+                char digits[17];
+                std::snprintf(digits, sizeof(digits), "%016llx", static_cast<unsigned long long>(m_Value));
+                return digits;
+            }
+
+        private:
+            uint64_t m_Value = 0xcbf29ce484222325u;
+        };
+
+        // Text for a file that takes the place of the target when it is complete and safely on the disk, and not before.
+        class ReplacingFile
+        {
+        public:
+            explicit ReplacingFile(const std::string& path)
+            {
+                std::error_code error;
+                m_Target = std::filesystem::exists(path, error) ? std::filesystem::canonical(path, error) : std::filesystem::path(path); // a link stays one
+                for (int i = 0; m_File < 0 && (i == 0 || errno == EEXIST); ++i)
+                {
+                    m_Path = m_Target.string() + "." + std::to_string(i) + ".tmp";
+                    m_File = open(m_Path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+                }
+                if (m_File < 0)
+                    KeepError();
+            }
+            ~ReplacingFile()
+            {
+                if (m_File < 0)
+                    return;
+                close(m_File);
+                unlink(m_Path.c_str());
+            }
+            ReplacingFile(const ReplacingFile&) = delete;
+            ReplacingFile& operator=(const ReplacingFile&) = delete;
+
+            void WriteLine(std::string_view line)
+            {
+                m_Text.append(line) += '\n';
+                if (m_Text.size() >= size_t(1) << 20)
+                    Flush();
+            }
+            std::string GetChecksum()
+            {
+                Flush();
+                return m_Checksum.GetText();
+            }
+            bool TakePlace()
+            {
+                Flush();
+                if (m_Error.empty() && (fsync(m_File) != 0 || std::rename(m_Path.c_str(), m_Target.c_str()) != 0))
+                    KeepError();
+                if (!m_Error.empty())
+                    return false;
+                close(m_File);
+                m_File = -1;
+                return true;
+            }
+            const std::string& GetError() const { return m_Error; }
+
+        private:
+            void KeepError() { m_Error = std::strerror(errno); }
+            void Flush()
+            {
+                m_Checksum.Add(m_Text);
+                for (std::string_view rest = m_Text; !rest.empty() && m_Error.empty();)
+                {
+                    const ssize_t written = write(m_File, rest.data(), rest.size());
+                    if (written >= 0)
+                        rest.remove_prefix(static_cast<size_t>(written));
+                    else if (errno != EINTR)
+                        KeepError();
+                }
+                m_Text.clear();
+            }
+
+            std::filesystem::path m_Target;
+            std::string m_Path;
+            int m_File = -1;
+            std::string m_Text;
+            Checksum m_Checksum;
+            std::string m_Error;
+        };
+
+        class ClassCollector : public NdbFieldVisitor
+        {
+        public:
+            void VisitObject(NdbObject& object) override
+            {
+                if (const NdbClassSchema* const schema = object.GetClassSchema())
+                    ClassIds.insert(schema->GetClassId());
+            }
+            std::set<ClassId> ClassIds;
+        };
+
+        // The class table stands before the elements, so their classes are gathered first.
+        void NameClasses(const std::vector<IElement*>& elements, NdbTextWriter& writer)
+        {
+            ClassCollector collector;
+            for (IElement* const element : elements)
+            {
+                collector.VisitObject(*element);
+                NdbObjectUtils::VisitState(*element, collector);
+            }
+            std::string unused;
+            for (const ClassId& classId : collector.ClassIds)
+            {
+                auto object = std::make_shared<NdbObjectMemoryModelGroupNode>();
+                object->Class = classId;
+                object->Version = NdbUpgradeManager::GetInstance()->GetCurrentVersion(classId);
+                writer.Write(NdbValue(NdbValue::Object(std::move(object))), unused);
+            }
+        }
+
+        // Answers why the document can't be saved; nothing when it was.
+        std::string SaveFile(IDocument& document, const std::string& path)
+        {
+            std::vector<IElement*> elements = DocumentAccess::GetStoredElements(document);
+            elements.insert(elements.begin(), &document.GetSettings());
+
+            NdbTextWriter writer;
+            NameClasses(elements, writer);
+            const std::string classTable = writer.GetClassTable();
+
+            ReplacingFile file(path);
+            file.WriteLine(R"({"Format":"ZundDocument","Version":)" + std::to_string(FormatVersion) + R"(,"Kind":")" +
+                           (document.IsFamilyDocument() ? "Family" : "Project") + R"(","NextId":)" + std::to_string(DocumentAccess::GetNextId(document)) + '}');
+            file.WriteLine(classTable);
+            std::string line;
+            for (const IElement* const element : elements)
+            {
+                line.clear();
+                if (!writer.Write(NdbObjectUtils::Save(*element), line))
+                    return "element " + std::to_string(element->GetElementId().GetValue()) + " is nested too deeply";
+                file.WriteLine(line);
+                if (!file.GetError().empty())
+                    return file.GetError();
+            }
+            if (writer.GetClassTable() != classTable)
+                return "an element holds an object that its class schema doesn't show";
+            file.WriteLine(R"({"Elements":)" + std::to_string(elements.size()) + R"(,"Checksum":")" + file.GetChecksum() + R"("})");
+            return file.TakePlace() ? std::string() : file.GetError();
+        }
+
+        // Reads the file twice: first every element is made, empty, so that loaded elements can point to any other one.
+        class DocumentReader : private NdbElementResolver
+        {
+        public:
+            explicit DocumentReader(const std::string& path) : m_File(path, std::ios::binary) {}
+
+            // Null when the file can't be read to its end.
+            OwnerPtr<IDocument> Read(bool asLink)
+            {
+                if (!ReadHead(asLink) || !ReadClassTable() || !MakeElements() || !LoadElements())
+                    return nullptr;
+                DocumentAccess::LoadElements(*m_Document, std::move(m_Elements), m_NextId);
+                return std::move(m_Document);
+            }
+            const std::string& GetError() const { return m_Error; }
+
+        private:
+            bool Fail(const std::string& error) { return m_Error = error, false; }
+            bool FailInLine(const std::string& error) { return Fail("the file is damaged in line " + std::to_string(m_LineNumber) + ": " + error); }
+
+            bool ReadLine()
+            {
+                ++m_LineNumber;
+                return bool(std::getline(m_File, m_Line));
+            }
+
+            bool ReadHead(bool asLink)
+            {
+                if (!m_File)
+                    return Fail(std::strerror(errno));
+                // The first line of a foreign file may be all of it.
+                char start[1000];
+                m_File.getline(start, sizeof(start));
+                m_Line = start;
+                m_LineNumber = 1;
+                const Json head = Json::parse(m_Line, nullptr, false);
+                if (!m_File || !head.is_object() || head.value("Format", Json()) != "ZundDocument")
+                    return Fail("the file is no document");
+                const Json version = head.value("Version", Json());
+                if (version.is_number_integer() && version > FormatVersion)
+                    return Fail("the file was saved by a newer version of the program");
+                const Json kind = head.value("Kind", Json());
+                const Json nextId = head.value("NextId", Json());
+                if (version != FormatVersion || (kind != "Project" && kind != "Family") || !nextId.is_number_integer() || nextId < 0 ||
+                    nextId > DocUtil::FirstTransientId)
+                    return FailInLine("the head is not complete");
+                m_NextId = nextId.get<int64_t>();
+                m_Document = std::make_unique<IDocument>(kind == "Family" ? IDocument::EnKind::Family
+                                                         : asLink         ? IDocument::EnKind::LinkedProject
+                                                                          : IDocument::EnKind::Project);
+                m_Checksum.AddLine(m_Line);
+                return true;
+            }
+
+            // An object whose class is not there would be lost, so the document is not opened without it.
+            bool ReadClassTable()
+            {
+                if (!ReadLine())
+                    return Fail("the file is not complete");
+                if (!m_Text.ReadClassTable(m_Line))
+                    return FailInLine(m_Text.GetError());
+                for (const auto& [name, entry] : m_Text.GetClasses())
+                {
+                    if (!NdbClassSchemaLibraryOfCode::GetInstance()->FindClassSchema(entry.Id))
+                        return Fail("the document needs the class " + name + ", whose module is not loaded");
+                    if (entry.Version > NdbUpgradeManager::GetInstance()->GetCurrentVersion(entry.Id))
+                        return Fail("the class " + name + " was saved by a newer version of its module");
+                }
+                m_Checksum.AddLine(m_Line);
+                m_FirstElement = m_File.tellg();
+                return true;
+            }
+
+            bool MakeElements()
+            {
+                if (!ReadLine())
+                    return Fail("the file is not complete");
+                size_t count = 0;
+                for (std::string next; std::getline(m_File, next); ++m_LineNumber, ++count)
+                {
+                    if (!MakeElement(count == 0))
+                        return false;
+                    m_Checksum.AddLine(m_Line);
+                    m_Line.swap(next);
+                }
+                if (m_File.bad())
+                    return Fail(std::strerror(errno));
+                const Json end = Json::parse(m_Line, nullptr, false);
+                if (!end.is_object() || !end.contains("Elements"))
+                    return Fail("the file is not complete");
+                if (count == 0 || end["Elements"] != count || (end.contains("Checksum") && end["Checksum"] != m_Checksum.GetText()))
+                    return Fail("the file is damaged: it has changed since it was saved");
+                return true;
+            }
+
+            bool MakeElement(bool isSettings)
+            {
+                const std::optional<NdbValue> value = m_Text.Read(m_Line, L"ElementId");
+                if (!value)
+                    return FailInLine(m_Text.GetError());
+                const auto* const object = value->As<NdbValue::Object>();
+                if (isSettings)
+                    return (object && (*object)->Class == DocumentSettings::GetClassId()) || FailInLine("the document's settings are missing");
+                const NdbClassSchema* const schema = object ? NdbClassSchemaLibraryOfCode::GetInstance()->FindClassSchema((*object)->Class) : nullptr;
+                OwnerPtr<IElement> element = schema ? OwnerCast<IElement>(schema->CreateObject()) : nullptr;
+                if (!element || ObjectCast<DocumentSettings>(element.get()))
+                    return FailInLine("it is no element");
+                const auto* const property = (*object)->FindProperty(L"ElementId");
+                const int64_t* const id = property && property->Value ? property->Value->As<int64_t>() : nullptr;
+                if (!id || *id < 0 || *id >= m_NextId)
+                    return FailInLine("the element has no valid id");
+                if (!m_ElementsById.emplace(ElementId(*id), element.get()).second)
+                    return FailInLine("a second element has the id " + std::to_string(*id));
+                m_Elements.push_back(std::move(element));
+                return true;
+            }
+
+            bool LoadElements()
+            {
+                m_File.clear();
+                m_File.seekg(m_FirstElement);
+                m_LineNumber = 2;
+                if (!LoadElement(m_Document->GetSettings()))
+                    return false;
+                return std::all_of(m_Elements.begin(), m_Elements.end(), [this](const OwnerPtr<IElement>& element) { return LoadElement(*element); });
+            }
+
+            bool LoadElement(IElement& element)
+            {
+                if (!ReadLine())
+                    return Fail("the file can't be read to its end");
+                const std::optional<NdbValue> value = m_Text.Read(m_Line);
+                return value ? NdbObjectUtils::LoadInto(element, *value) || FailInLine("the element can't be loaded") : FailInLine(m_Text.GetError());
+            }
+
+            IElement* GetElement(const ElementId& id) override
+            {
+                const auto found = m_ElementsById.find(id);
+                return found == m_ElementsById.end() ? nullptr : found->second;
+            }
+
+            std::ifstream m_File;
+            std::string m_Line;
+            size_t m_LineNumber = 0;
+            std::streampos m_FirstElement;
+            Checksum m_Checksum;
+            NdbTextReader m_Text;
+            OwnerPtr<IDocument> m_Document;
+            int64_t m_NextId = 0;
+            std::vector<OwnerPtr<IElement>> m_Elements;
+            std::unordered_map<ElementId, IElement*> m_ElementsById;
+            std::string m_Error;
+        };
+
+        OwnerPtr<IDocument> ReadFile(const std::string& path, bool asLink, std::string& error)
+        {
+            DocumentReader reader(path);
+            OwnerPtr<IDocument> document = reader.Read(asLink);
+            error = reader.GetError();
+            return document;
+        }
+    } // namespace
+
+    bool IDocumentManager::SaveDocument(IDocument* document, const std::wstring& path)
+    {
+        if (!document)
+            return Warn(L"pDocument为空");
+        const std::string error = SaveFile(*document, ToUtf8(path));
+        m_State->LastError = error.empty() ? std::wstring() : L"The document can't be saved as " + path + L": " + FromUtf8(error);
+        return error.empty();
+    }
+
+    IDocument* IDocumentManager::OpenDocument(const std::wstring& path, bool asLink)
+    {
+        std::string error;
+        OwnerPtr<IDocument> opened = ReadFile(ToUtf8(path), asLink, error);
+        m_State->LastError = opened ? std::wstring() : L"The document " + path + L" can't be opened: " + FromUtf8(error);
+        if (!opened)
+            return nullptr;
+        IDocument* const document = m_State->Add(std::move(opened));
+        m_State->Raise(document, 1);
+        NdbDocUpgradeManager::GetInstance()->UpgradeDocument(document, document->GetSettings().GetUpgradeStepsHad());
+        return document;
+    }
+} // namespace zund

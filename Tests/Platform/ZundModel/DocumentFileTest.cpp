@@ -1,0 +1,257 @@
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+
+#include "Platform/ZundModel/NoteElement.h"
+#include "ZundDatabase/NdbUpgrade.h"
+#include "ZundFoundation/Text.h"
+#include "ZundModel/DocumentSettings.h"
+#include "ZundModel/UserTransaction.h"
+
+using namespace zund;
+using test::NoteElement;
+
+namespace
+{
+    class DocumentFileTest : public testing::Test, protected IDocumentEventHandler
+    {
+    protected:
+        DocumentFileTest()
+        {
+            std::filesystem::create_directories(m_Folder);
+            m_Manager.GetDocumentEvent()->Add(static_cast<IDocumentEventHandler*>(this));
+        }
+        ~DocumentFileTest() override
+        {
+            m_Manager.GetDocumentEvent()->Delete(static_cast<IDocumentEventHandler*>(this));
+            for (IDocument* const document : m_Manager.GetDocuments())
+                m_Manager.CloseDocument(document);
+            std::filesystem::remove_all(m_Folder);
+        }
+        void On(IDocumentEventArgs* args) override { m_Events.push_back(args->GetEventKind()); }
+
+        std::string GetPath(const std::string& name) const { return (m_Folder / name).string(); }
+        std::string Read(const std::string& name) const
+        {
+            std::ifstream file(GetPath(name));
+            return {std::istreambuf_iterator<char>(file), {}};
+        }
+        void Write(const std::string& name, const std::string& text) const { std::ofstream(GetPath(name)) << text; }
+        bool Save(IDocument* document, const std::string& name) { return m_Manager.SaveDocument(document, FromUtf8(GetPath(name))); }
+        IDocument* Open(const std::string& name, bool asLink = false) { return m_Manager.OpenDocument(FromUtf8(GetPath(name)), asLink); }
+
+        IDocumentManager& m_Manager = *IDocumentManager::Get();
+        std::filesystem::path m_Folder = std::filesystem::temp_directory_path() / ("documents" + std::to_string(getpid()));
+        std::vector<int> m_Events;
+    };
+
+    NoteElement* FindNote(const IDocument& document, const std::wstring& text)
+    {
+        for (IElement* const element : document.GetAllElements())
+            if (NoteElement* const note = ObjectCast<NoteElement>(element); note && note->GetText() == text)
+                return note;
+        return nullptr;
+    }
+
+    constexpr const char* NoteUid = "{5C3E6B0A-74C8-4B7F-8E0B-0D0B4D3F1A02}";
+    constexpr const char* SettingsUid = "{80FC9E1B-DBE2-4A5F-ABA0-BE0E4595A6DE}";
+
+    // A document of an earlier version, as one would write it by hand.
+    std::string MakeOldDocument(unsigned noteVersion, const std::string& lines, const std::string& stepsHad = "")
+    {
+        return R"({"Format":"ZundDocument","Version":1,"Kind":"Project","NextId":100})"
+               "\n"
+               R"({"DocumentSettings":{"Id":")" +
+               std::string(SettingsUid) + R"(","Version":1},"Note":{"Id":")" + NoteUid + R"(","Version":)" + std::to_string(noteVersion) +
+               "}}\n"
+               R"({"Class":"DocumentSettings","UpgradeStepsHad":[)" +
+               stepsHad + "]}\n" + lines;
+    }
+} // namespace
+
+TEST_F(DocumentFileTest, OpensEqualToWhatWasSaved)
+{
+    IDocument* const document = m_Manager.NewDocument(false);
+    NoteElement* const first = NoteElement::Create(*document, L"第一 \"one\"\n");
+    NoteElement* const preview = NoteElement::Create(*document, L"preview", TransientElement);
+    NoteElement* const second = NoteElement::Create(*document, L"second");
+    first->GetSize() = 0.1 + 0.2;
+    first->GetNext() = second; // to an element further down
+    second->GetNext() = first;
+    first->AddPart().GetWeights() = {{L"a", 1e300}, {L"b", -0.0}};
+    first->AddPart().GetNoteId() = second->GetElementId();
+    first->GetToKeep() = {second->GetElementId(), ElementId(5)};
+    const ElementId lastId = NoteElement::Create(*document, L"deleted")->GetElementId();
+    document->DeleteElement(lastId);
+    ASSERT_TRUE(Save(document, "a"));
+    m_Events.clear();
+
+    IDocument* const opened = Open("a");
+    ASSERT_TRUE(opened) << ToUtf8(m_Manager.GetLastError());
+    EXPECT_EQ(m_Events, std::vector<int>{1});
+    EXPECT_EQ(m_Manager.GetDocuments().front(), opened);
+    ASSERT_TRUE(Save(opened, "b"));
+    EXPECT_EQ(Read("a"), Read("b"));
+
+    auto* const openedFirst = ObjectCast<NoteElement>(opened->GetElement(first->GetElementId()));
+    auto* const openedSecond = ObjectCast<NoteElement>(opened->GetElement(second->GetElementId()));
+    ASSERT_TRUE(openedFirst && openedSecond);
+    EXPECT_EQ(openedFirst->GetSize(), 0.1 + 0.2);
+    EXPECT_EQ(openedFirst->GetNext(), openedSecond);
+    EXPECT_EQ(openedSecond->GetNext(), openedFirst);
+    EXPECT_EQ(openedFirst->GetParts()[1]->GetOwner(), openedFirst);
+    EXPECT_EQ(openedFirst->GetDocument(), opened);
+    EXPECT_FALSE(opened->GetElement(preview->GetElementId()));
+    EXPECT_TRUE(UndoRedoUtils::GetUndoEntityBriefs(opened).empty());
+    EXPECT_GT(NoteElement::Create(*opened, L"new")->GetElementId(), lastId) << "ids are never given twice";
+}
+
+TEST_F(DocumentFileTest, KeepsTheKindOfTheDocument)
+{
+    ASSERT_TRUE(Save(m_Manager.NewDocument(false), "project"));
+    ASSERT_TRUE(Save(m_Manager.NewDocument(true), "family"));
+    const IDocument* const link = Open("project", true);
+    const IDocument* const family = Open("family");
+    ASSERT_TRUE(link && family);
+    EXPECT_TRUE(link->IsProjectDocument() && link->IsLinkedDocument() && !link->IsFamilyDocument());
+    EXPECT_TRUE(family->IsFamilyDocument() && !family->IsProjectDocument() && !family->IsLinkedDocument());
+}
+
+TEST_F(DocumentFileTest, OpensThroughAllVersionsOfAClass)
+{
+    NdbClassSchemaChange renamed(2);
+    renamed.AddPropertyChange(NdbRenamePropertyChange(L"Width", L"Size"));
+    NdbClassSchemaChange customised(3);
+    customised.AddPropertyChange(NdbDeletePropertyChange(L"Code"));
+    customised.AddPropertyChange(NdbAddPropertyChange(L"Text"));
+    customised.AddCustomizedUpgrader([](const NdbObjectMemoryModelGroupNode* oldNode, NdbObjectMemoryModelGroupNode* newNode) {
+        int32_t code = 0;
+        return NdbCustomUpgraderPropertyGetter<int32_t>::GetPropertyValue(oldNode, L"Code", code) &&
+               NdbCustomUpgraderPropertySetter<std::wstring>::SetPropertyValue(newNode, L"Text", L"code " + std::to_wstring(code));
+    });
+    NdbUpgradeManager::GetInstance()->InsertClassSchemaChange(NoteElement::GetClassId(), customised);
+    NdbUpgradeManager::GetInstance()->InsertClassSchemaChange(NoteElement::GetClassId(), renamed);
+
+    Write("old", MakeOldDocument(1, R"({"Class":"Note","ElementId":7,"Width":2.5,"Code":12})"
+                                    "\n"
+                                    R"({"Elements":2})"
+                                    "\n"));
+    const IDocument* const document = Open("old");
+    ASSERT_TRUE(document) << ToUtf8(m_Manager.GetLastError());
+    auto* const note = ObjectCast<NoteElement>(document->GetElement(ElementId(7)));
+    ASSERT_TRUE(note);
+    EXPECT_EQ(note->GetSize(), 2.5);
+    EXPECT_EQ(note->GetText(), L"code 12");
+}
+
+TEST_F(DocumentFileTest, RunsUpgradeStepsOnceAndAfterTheirPredecessors)
+{
+    const Guid first{1, 1}, second{2, 2}, had{3, 3};
+    static std::wstring s_Steps; // steps stay registered
+    const auto add = [](const Guid& id, const wchar_t* name, const Guid& predecessor) {
+        auto step = std::make_unique<NdbDocUpgrader>(id, name, [name](void* document) {
+            s_Steps += name;
+            NoteElement::Create(*static_cast<IDocument*>(document), name);
+        });
+        step->AddPreId(predecessor);
+        NdbDocUpgradeManager::GetInstance()->AddDocUpgrader(std::move(step));
+    };
+    add(second, L"second ", first);
+    add(first, L"first ", had);
+    add(had, L"had ", Guid());
+
+    Write("old", MakeOldDocument(1, R"({"Elements":1})", '"' + ToUtf8(GuidUtils::ToString(had)) + '"'));
+    IDocument* const document = Open("old");
+    ASSERT_TRUE(document) << ToUtf8(m_Manager.GetLastError());
+    EXPECT_EQ(s_Steps, L"first second ");
+    EXPECT_TRUE(FindNote(*document, L"second "));
+    EXPECT_TRUE(UndoRedoUtils::GetUndoEntityBriefs(document).empty());
+    ASSERT_TRUE(Save(document, "new") && Open("new") && Save(m_Manager.NewDocument(false), "fresh") && Open("fresh"));
+    EXPECT_EQ(s_Steps, L"first second ");
+}
+
+TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
+{
+    IDocument* const document = m_Manager.NewDocument(false);
+    NoteElement::Create(*document, L"one");
+    NoteElement::Create(*document, L"two");
+    ASSERT_TRUE(Save(document, "good"));
+    const std::string good = Read("good");
+    const auto replace = [&](const std::string& from, const std::string& to, bool keepsChecksum = false) {
+        std::string text = good;
+        EXPECT_NE(text.find(from), std::string::npos) << from;
+        text.replace(text.find(from), from.size(), to);
+        return keepsChecksum ? text : text.erase(text.find(",\"Checksum"), std::string(R"(,"Checksum":"0123456789abcdef")").size());
+    };
+    const std::string lastId = std::to_string(FindNote(*document, L"two")->GetElementId().GetValue());
+    const std::string firstId = std::to_string(FindNote(*document, L"one")->GetElementId().GetValue());
+    const std::string idOfTwo = R"("ElementId":)" + lastId;
+    const size_t lastLine = good.rfind('\n', good.size() - 2) + 1;
+
+    const struct
+    {
+        const char* Name;
+        std::string Text;
+        const char* Error;
+    } cases[] = {
+        {"empty", "", "no document"},
+        {"picture", "\x89PNG\r\n\x1a\n" + std::string(5000, '\xff'), "no document"},
+        {"other JSON", R"({"Format":"Drawing","Version":1})", "no document"},
+        {"newer format", replace(R"("Version":1)", R"("Version":2)"), "newer version"},
+        {"newer class", replace(std::string(NoteUid) + R"(","Version":1)", std::string(NoteUid) + R"(","Version":9)"),
+         "class NoteElement was saved by a newer"},
+        {"module missing", replace(NoteUid, "{00000000-0000-0000-0000-00000000000A}"), "needs the class NoteElement"},
+        {"no end line", good.substr(0, lastLine), "not complete"},
+        {"cut in a line", good.substr(0, lastLine - 10), "not complete"},
+        {"cut after the head", good.substr(0, good.find('\n') + 1), "not complete"},
+        {"changed letter", replace("two", "twi", true), "has changed"},
+        {"line lost", good.substr(0, good.rfind('\n', lastLine - 2) + 1) + R"({"Elements":3})", "has changed"},
+        {"second id", replace(idOfTwo, R"("ElementId":)" + firstId), "a second element has the id "},
+        {"negative id", replace(idOfTwo, R"("ElementId":-5)"), "no valid id"},
+        {"id beyond the next", replace(idOfTwo, R"("ElementId":99999)"), "no valid id"},
+        {"bad value", replace("\"two\"", "two"), "damaged in line"},
+        {"no settings", MakeOldDocument(1, R"({"Elements":0})").replace(0, 0, ""), "has changed"},
+    };
+    m_Events.clear();
+    const size_t openDocuments = m_Manager.GetDocuments().size();
+    for (const auto& damaged : cases)
+    {
+        Write("damaged", damaged.Text);
+        EXPECT_FALSE(Open("damaged")) << damaged.Name;
+        EXPECT_NE(ToUtf8(m_Manager.GetLastError()).find(damaged.Error), std::string::npos) << damaged.Name << ": " << ToUtf8(m_Manager.GetLastError());
+    }
+    EXPECT_FALSE(Open("missing"));
+    EXPECT_FALSE(Open("."));
+    EXPECT_EQ(m_Manager.GetDocuments().size(), openDocuments);
+    EXPECT_TRUE(m_Events.empty());
+    EXPECT_TRUE(Open("good"));
+    EXPECT_TRUE(m_Manager.GetLastError().empty());
+}
+
+TEST_F(DocumentFileTest, AFailedSaveLeavesTheOldFile)
+{
+    IDocument* const document = m_Manager.NewDocument(false);
+    ASSERT_TRUE(Save(document, "a"));
+    const std::string old = Read("a");
+    NoteElement::Create(*document, std::wstring(100000, L'x'));
+
+    // A full disk.
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit small{20000, limit.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_FALSE(Save(document, "a"));
+    setrlimit(RLIMIT_FSIZE, &limit);
+    EXPECT_FALSE(m_Manager.GetLastError().empty());
+    EXPECT_EQ(Read("a"), old);
+
+    std::filesystem::create_directories(GetPath("folder/inside"));
+    EXPECT_FALSE(Save(document, "folder"));
+    EXPECT_FALSE(Save(document, "missing/a"));
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(m_Folder), {}), 2) << "nothing unfinished is left";
+    EXPECT_TRUE(Save(document, "a"));
+}
