@@ -151,6 +151,7 @@ namespace zund
                 NdbObjectUtils::VisitState(*element, collector);
             }
             std::string unused;
+            writer.Write(NdbObjectUtils::Save(*elements.front()), unused); // the settings hold what is not theirs alone, and is not visited
             for (const ClassId& classId : collector.ClassIds)
             {
                 auto object = std::make_shared<NdbObjectMemoryModelGroupNode>();

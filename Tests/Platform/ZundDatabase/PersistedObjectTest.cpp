@@ -2,6 +2,7 @@
 
 #include "Platform/ZundDatabase/Plant.h"
 #include "ZundDatabase/NdbUpgrade.h"
+#include "ZundFoundation/Text.h"
 
 using namespace plant;
 using namespace zund;
@@ -160,7 +161,8 @@ TEST(ClassSchema, FieldsStandInTheirOrderAndTheParentsFirst)
     ASSERT_EQ(schema->GetAllPropertySchemas().size(), 21u);
     EXPECT_EQ(schema->GetAllPropertySchemas()[0]->Name, L"Name");
     EXPECT_EQ(schema->GetAllPropertySchemas()[2]->Name, L"IsOpen");
-    EXPECT_TRUE(AssertHelper::GetInstance()->GetAsserts().empty());
+    for (const AssertRecord& record : AssertHelper::GetInstance()->GetAsserts())
+        ADD_FAILURE() << ToUtf8(record.Message) << " in " << record.File;
 }
 
 TEST(ClassSchema, ARetiredModuleIsForgottenUntilItRegistersAgain)

@@ -7,13 +7,13 @@
 using namespace zund;
 using test::NoteElement;
 
-namespace
+namespace test
 {
-    std::vector<std::string> s_Calls;
+    static std::vector<std::string> s_Calls;
 
     class CopyPaste : public NdbObjectSchematic, public IElementCopyPasteComponent
     {
-        ZUND_PERSISTED(CopyPaste, zund::NdbObjectSchematic, "5C3E6B0A-74C8-4B7F-8E0B-0D0B4D3F1A03", zund::IElementCopyPasteComponent)
+        ZUND_PERSISTED(test::CopyPaste, zund::NdbObjectSchematic, "5C3E6B0A-74C8-4B7F-8E0B-0D0B4D3F1A03", zund::IElementCopyPasteComponent)
         ZUND_PROPERTY(bool, CanBeCopied, true)
         ZUND_PROPERTY(bool, IsTogether, true)
 
@@ -50,7 +50,12 @@ namespace
         IElement* m_pOwner = nullptr;
     };
     ZUND_REGISTER_CLASS(CopyPaste)
+} // namespace test
 
+using namespace test;
+
+namespace
+{
     class CopyingTest : public testing::Test
     {
     protected:

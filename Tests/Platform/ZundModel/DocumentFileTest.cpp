@@ -208,7 +208,7 @@ TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
         {"cut in a line", good.substr(0, lastLine - 10), "not complete"},
         {"cut after the head", good.substr(0, good.find('\n') + 1), "not complete"},
         {"changed letter", replace("two", "twi", true), "has changed"},
-        {"line lost", good.substr(0, good.rfind('\n', lastLine - 2) + 1) + R"({"Elements":3})", "has changed"},
+        {"line lost", good.substr(0, good.rfind('\n', lastLine - 2) + 1) + good.substr(lastLine, good.find(',', lastLine) - lastLine) + "}", "has changed"},
         {"second id", replace(idOfTwo, R"("ElementId":)" + firstId), "a second element has the id "},
         {"negative id", replace(idOfTwo, R"("ElementId":-5)"), "no valid id"},
         {"id beyond the next", replace(idOfTwo, R"("ElementId":99999)"), "no valid id"},
