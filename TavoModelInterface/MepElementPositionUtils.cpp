@@ -1,6 +1,7 @@
 #include "TavoModelInterface/MepElementPositionUtils.h"
 
 #include "TavoModelInterface/IMepPositions.h"
+#include "ZundModel/PlanPathPosition.h"
 
 using namespace zund;
 
@@ -51,6 +52,13 @@ namespace tavo
                                                                                                    const Coordinate3d& frame)
     {
         return SetPosition(element, IAirTerminalPositionGeometry::Create(element, frame), IMepPositionSingleAssociatedPlane::Create(element, planeId));
+    }
+
+    bool MepElementPositionUtils::CreatePolyCurve2dOnSingleAssociatedPlanePosition(IElement* element, const ElementId& planeId, double offset,
+                                                                                   OwnerPtr<IPolyCurve> path)
+    {
+        return element && path &&
+               SetPosition(element, std::make_unique<PlanPathGeometry>(element, std::move(path)), std::make_unique<RaisedPlane>(element, planeId, offset));
     }
 
     bool MepElementPositionUtils::CreatePolyCurve3dOnSingleAssociatedPlanePosition(IElement* element, const ElementId& planeId, double offset,

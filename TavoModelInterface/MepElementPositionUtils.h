@@ -20,11 +20,13 @@ namespace tavo
         static bool CreatePoint3dOnPositionSingleAssociatedPlanePosition(zund::IElement* element, const zund::ElementId& planeId, double offset,
                                                                          const zund::Vector3d& point);
 
-        // Frames and chains are given in the coordinates of the plane.
+        // Frames, plan paths and chains are given in the coordinates of the plane.
         static bool CreatePoint3dOnPositionSingleAssociatedPlanePosition(zund::IElement* element, const zund::ElementId& planeId,
                                                                          const zund::Coordinate3d& frame);
         static bool CreateCoordinateOnCurve3dOnPositionSingleAssociatedPlanePosition(zund::IElement* element, const zund::ElementId& planeId,
                                                                                      const zund::Coordinate3d& frame); // of an air terminal on its duct
+        static bool CreatePolyCurve2dOnSingleAssociatedPlanePosition(zund::IElement* element, const zund::ElementId& planeId, double offset,
+                                                                     zund::OwnerPtr<zund::IPolyCurve> path);
         static bool CreatePolyCurve3dOnSingleAssociatedPlanePosition(zund::IElement* element, const zund::ElementId& planeId, double offset,
                                                                      std::vector<zund::OwnerPtr<zund::ICurve3d>> curves); // lifted by the offset
     };
