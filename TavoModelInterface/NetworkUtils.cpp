@@ -6,6 +6,7 @@
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepPositions.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
@@ -87,13 +88,14 @@ namespace tavo
                 return false;
             }
 
-            // Elements of linked documents, and air terminals on ducts, follow by themselves.
+            // Elements of linked documents, wires, and air terminals on ducts, follow by themselves.
             static const IConnector* GetPartner(const IConnector* connector)
             {
                 if (!connector || connector->IsConnectedViaElementJoin())
                     return nullptr;
                 const IConnector* const partner = connector->GetConnectedConnector();
-                return partner && partner->GetOwnerElement() && !IsAirTerminalOnDuct(*partner->GetOwnerElement()) ? partner : nullptr;
+                const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
+                return element && !Converter::ToWire(element) && !IsAirTerminalOnDuct(*element) ? partner : nullptr;
             }
 
             void PassOn(const IConnector& connector)

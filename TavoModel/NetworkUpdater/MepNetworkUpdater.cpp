@@ -4,9 +4,10 @@
 
 #include "TavoModel/DebugModes.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
+#include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/DeviceUtils.h"
-#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/NetworkUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -108,6 +109,8 @@ namespace tavo
 
     void MepNetworkUpdater::On(ITransactionEventArgs* args)
     {
+        if (args->GetEventKind() == 0 && std::exchange(m_IsRefused, false))
+            UserTransactionUtils::PostTransactionError(m_pDocument, ITransactionError::CreateGeneralError(3, L"管网更新失败!"));
         if (args->GetEventKind() == 2) // after a rollback they are still there
             DropPendingMoves();
     }
@@ -151,14 +154,53 @@ namespace tavo
         m_IsUpdating = true;
         if (DoNeighboursFollow())
         {
-            bool isResolved = true;
-            for (const auto& [id, move] : m_PendingMoves)
-                isResolved = FollowMove(id, move, repairFlag || DealWithCrossFitting.IsOn, unresolved) && isResolved;
-            if (!isResolved)
-                NotificationUtils::PostNotification(2, L"管网更新失败！");
+            // All are asked before the first neighbour moves, so that a refusal leaves everything as it was.
+            if (std::ranges::all_of(m_PendingMoves, [&](const auto& pending) { return IsMoveLegal(pending.first, pending.second); }))
+            {
+                bool isResolved = true;
+                for (const auto& [id, move] : m_PendingMoves)
+                    isResolved = FollowMove(id, move, repairFlag || DealWithCrossFitting.IsOn, unresolved) && isResolved;
+                if (!isResolved)
+                    NotificationUtils::PostNotification(2, L"管网更新失败！");
+            }
+            else
+                TakeBackMoves();
         }
         DropPendingMoves();
         m_IsUpdating = false;
+    }
+
+    bool MepNetworkUpdater::IsMoveLegal(const ElementId& id, const Vector3d& move) const
+    {
+        const IElement* const element = m_pDocument->GetElement(id);
+        const auto connectors = ConnectorUtils::GetAllConnectors(element);
+        if (std::ranges::any_of(connectors, [](const IConnector* connector) { return connector && Converter::ToWire(connector->GetConnectedElement()); }))
+            return true;
+        ConnectorMoves moves = NetworkUtils::CollectConnectorMoves(m_pDocument, id, move);
+        for (const IConnector* const connector : connectors) // the element has moved already
+            if (const auto own = moves.find(connector); own != moves.end())
+                own->second = own->second - move;
+        MepNetworkGraph graph(m_pDocument);
+        graph.SetImaginaryConnectorMoves(moves);
+        if (!graph.DoMovesReverseCurve())
+            return true; // at the cost of the neighbours, however large the network
+        graph.Init(element);
+        return graph.IsNetworkMoveLegal(nullptr);
+    }
+
+    void MepNetworkUpdater::TakeBackMoves()
+    {
+        m_IsRefused = true;
+        for (const auto& [id, move] : m_PendingMoves)
+        {
+            const IElement* const element = m_pDocument->GetElement(id);
+            IElementTransformationComponent* const pTransformationComponent = element ? element->GetTransformationComponent() : nullptr;
+            if (!pTransformationComponent || !pTransformationComponent->Transform(Matrix4d::MakeTranslate(-move)))
+                Warn(L"pTransformationComponent为空");
+        }
+        MepNetworkMouseStatus status;
+        status.IsDragging = false;
+        NotifyMouseStatus(status);
     }
 
     bool MepNetworkUpdater::FollowMove(const ElementId& id, const Vector3d& move, bool repairFlag, std::set<IMepCurve*>& unresolved)

@@ -1,0 +1,376 @@
+#include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/IWire.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "ZundModel/IDocument.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        constexpr double Eps = Constants::DOUBLE_EPS;
+
+        const IConnector* GetEnd(const IMepCurve& curve, int32_t connectorId)
+        {
+            const IConnectorManager* const manager = curve.GetConnectorManager();
+            return manager ? manager->GetConnectorById(connectorId) : nullptr;
+        }
+
+        template <class Key, class Value>
+        Value FindOr(const std::map<Key, Value>& map, const Key& key, const Value& other)
+        {
+            const auto found = map.find(key);
+            return found == map.end() ? other : found->second;
+        }
+
+        template <class T>
+        bool MoveTo(std::vector<OwnerPtr<T>>& to, std::vector<OwnerPtr<T>>& from, const T* object)
+        {
+            const auto found = std::ranges::find(from, object, &OwnerPtr<T>::get);
+            if (found == from.end())
+                return false;
+            to.push_back(std::move(*found));
+            from.erase(found);
+            return true;
+        }
+
+        template <class T>
+        void ChangeId(std::unordered_map<ElementId, T*>& index, T& object, ElementId& id, const ElementId& newId)
+        {
+            const auto entry = index.find(id);
+            if (entry != index.end() && entry->second == &object)
+                index.erase(entry);
+            id = newId;
+            if (id.IsValid())
+                index.try_emplace(id, &object);
+        }
+    } // namespace
+
+    // --- building it ---
+
+    // What the connector is joined to, as far as the graph reaches.
+    const IConnector* MepNetworkGraph::GetNeighbour(const IConnector& connector) const
+    {
+        const IConnector* const neighbour = connector.GetConnectedConnector();
+        const IElement* const element = neighbour ? neighbour->GetOwnerElement() : nullptr;
+        return element && element->GetDocument() == m_pDocument && !Converter::ToWire(element) ? neighbour : nullptr;
+    }
+
+    bool MepNetworkGraph::Init(const IElement* source)
+    {
+        if (!source)
+            return Warn(L"pSrcElement为空");
+        bool isComplete = true;
+        std::unordered_set<const IElement*> visited;
+        std::vector<const IElement*> waiting{source};
+        while (!waiting.empty())
+        {
+            const IElement* const element = waiting.back();
+            waiting.pop_back();
+            if (!visited.insert(element).second)
+                continue;
+            if (const IMepCurve* const curve = Converter::ToMepCurve(element))
+                isComplete = AddCurve(*curve) && isComplete;
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
+                if (const IConnector* const neighbour = connector ? GetNeighbour(*connector) : nullptr)
+                    waiting.push_back(neighbour->GetOwnerElement());
+        }
+        return isComplete || Warn(L"数据构造失败");
+    }
+
+    bool MepNetworkGraph::AddCurve(const IMepCurve& curve)
+    {
+        const IConnector* const startConnector = GetEnd(curve, 0);
+        const IConnector* const endConnector = GetEnd(curve, 1);
+        if (!startConnector || !endConnector)
+            return Warn(L"管道至少有两个连接点");
+        MepNetworkVertex* const startVertex = CreateMepNetworkVertex(*startConnector);
+        MepNetworkVertex* const endVertex = CreateMepNetworkVertex(*endConnector);
+        if (!startVertex || !endVertex)
+            return Warn(startVertex ? L"endVertex为空" : L"startVertex为空");
+        MepNetworkEdge* const edge = AddEdge(startVertex, endVertex, MepNetworkSectionData::Of(&curve), curve.GetElementId(), false);
+        if (IsReversed(curve))
+            MarkReversed(*edge);
+        return true;
+    }
+
+    MepNetworkVertex* MepNetworkGraph::CreateMepNetworkVertex(const IConnector& curveEnd)
+    {
+        const IConnector* const neighbour = GetNeighbour(curveEnd);
+        if (!neighbour)
+            return AppendVertex(MepNetworkVertexType::CurveEnd, GetConnectorOrigin(curveEnd), curveEnd.GetOwnerElement()->GetElementId());
+
+        // A transition before a fitting or device is part of that; between two curves, or with a free end, it stands for itself.
+        const IMepInstance* vertexInstance = Converter::ToMepInstance(neighbour->GetOwnerElement());
+        const IConnector* const behind = ConnectorUtils::GetConnectedConnectorSkipTransition(&curveEnd);
+        const IElement* const elementBehind = behind ? behind->GetOwnerElement() : nullptr;
+        if (elementBehind && elementBehind->GetDocument() == m_pDocument && Converter::ToMepInstance(elementBehind))
+            vertexInstance = Converter::ToMepInstance(elementBehind);
+        if (!vertexInstance)
+            return Warn(L"vertexInstance为空"); // two curves joined without anything between
+
+        if (MepNetworkVertex* const known = GetVertex(vertexInstance->GetElementId()))
+            return known;
+        const auto* const fitting = static_cast<const IMepFitting*>(vertexInstance->QueryObject(IMepFitting::ClassType()));
+        if (!fitting && !vertexInstance->QueryObject(IMepDevice::ClassType()))
+            return Warn(L"不是管件也不是设备？");
+        const bool isTransition = FittingPartTypeUtils::IsTransitionFitting(fitting);
+        const MepNetworkVertexType type = !fitting       ? MepNetworkVertexType::Device
+                                          : isTransition ? MepNetworkVertexType::Transition
+                                                         : MepNetworkVertexType::Fitting;
+        MepNetworkVertex* const vertex = AddVertex(type, GetMepInstanceOrigin(*vertexInstance), vertexInstance->GetElementId());
+        if (!isTransition)
+            vertex->SetRelatedMepInstanceIds(GetJoinedMepInstanceIds(*vertexInstance));
+        return vertex;
+    }
+
+    // The instance itself, and all that are joined to it without a curve between.
+    std::vector<ElementId> MepNetworkGraph::GetJoinedMepInstanceIds(const IMepInstance& instance) const
+    {
+        std::vector<ElementId> ids{instance.GetElementId()};
+        for (size_t i = 0; i < ids.size(); ++i)
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_pDocument->GetElement(ids[i])))
+            {
+                const IConnector* const neighbour = connector ? GetNeighbour(*connector) : nullptr;
+                const IElement* const element = neighbour ? neighbour->GetOwnerElement() : nullptr;
+                if (element && Converter::ToMepInstance(element) && std::ranges::find(ids, element->GetElementId()) == ids.end())
+                    ids.push_back(element->GetElementId());
+            }
+        return ids;
+    }
+
+    void MepNetworkGraph::Clear()
+    {
+        m_Vertices.clear();
+        m_Edges.clear();
+        m_DeletedVertices.clear();
+        m_DeletedEdges.clear();
+        m_VertexOfOwner.clear();
+        m_EdgeOfCurve.clear();
+        m_ImaginaryConnectorMoves.clear();
+        m_ImaginaryElementMoves.clear();
+        m_ReversedMepCurves.clear();
+        m_ReversedCurveFittings.clear();
+        m_ReversedCurveDevices.clear();
+    }
+
+    // --- vertices and edges ---
+
+    MepNetworkVertex* MepNetworkGraph::GetVertex(const ElementId& ownerId) const
+    {
+        if (!ownerId.IsValid())
+            return Warn(L"ownerId无效");
+        const auto found = m_VertexOfOwner.find(ownerId);
+        return found == m_VertexOfOwner.end() ? nullptr : found->second;
+    }
+
+    MepNetworkEdge* MepNetworkGraph::GetEdge(const ElementId& curveId) const
+    {
+        if (!curveId.IsValid())
+            return Warn(L"curveId无效");
+        const auto found = m_EdgeOfCurve.find(curveId);
+        return found == m_EdgeOfCurve.end() ? nullptr : found->second;
+    }
+
+    MepNetworkEdge* MepNetworkGraph::GetEdgeIncludeDeleted(const ElementId& curveId) const
+    {
+        if (!curveId.IsValid())
+            return Warn(L"curveId无效");
+        if (MepNetworkEdge* const edge = GetEdge(curveId))
+            return edge;
+        const auto deleted = std::ranges::find(m_DeletedEdges, curveId, [](const auto& edge) { return edge->GetCurveId(); });
+        return deleted == m_DeletedEdges.end() ? nullptr : deleted->get();
+    }
+
+    MepNetworkVertex* MepNetworkGraph::AppendVertex(MepNetworkVertexType type, const Vector3d& position, const ElementId& ownerId)
+    {
+        MepNetworkVertex* const vertex = m_Vertices.emplace_back(std::make_unique<MepNetworkVertex>(type, position, ownerId)).get();
+        if (ownerId.IsValid())
+            m_VertexOfOwner.try_emplace(ownerId, vertex); // a curve with two free ends is found by its first
+        return vertex;
+    }
+
+    MepNetworkVertex* MepNetworkGraph::AddVertex(MepNetworkVertexType type, const Vector3d& position, const ElementId& ownerId)
+    {
+        MepNetworkVertex* const known = ownerId.IsValid() ? GetVertex(ownerId) : nullptr;
+        return known ? known : AppendVertex(type, position, ownerId);
+    }
+
+    MepNetworkEdge* MepNetworkGraph::AddEdge(MepNetworkVertex* start, MepNetworkVertex* end, const MepNetworkSectionData& section, const ElementId& curveId,
+                                             bool isReversed)
+    {
+        if (!start || !end)
+            return Warn(start ? L"endVertex为空" : L"startVertex为空");
+        if (MepNetworkEdge* const known = curveId.IsValid() ? GetEdge(curveId) : nullptr)
+        {
+            Warn(L"已经存在该边，请勿重复连接");
+            return known;
+        }
+        OwnerPtr<MepNetworkEdge> edge = RecoveryEdgeFromDeletedEdges(start, end);
+        if (!edge)
+            edge = std::make_unique<MepNetworkEdge>(start, end, section, curveId, isReversed);
+        if (edge->GetCurveId().IsValid())
+            m_EdgeOfCurve.try_emplace(edge->GetCurveId(), edge.get());
+        start->AddEdge(edge.get());
+        end->AddEdge(edge.get());
+        return m_Edges.emplace_back(std::move(edge)).get();
+    }
+
+    OwnerPtr<MepNetworkEdge> MepNetworkGraph::RecoveryEdgeFromDeletedEdges(const MepNetworkVertex* start, const MepNetworkVertex* end)
+    {
+        const auto found =
+            std::ranges::find_if(m_DeletedEdges, [&](const auto& edge) { return edge->GetStartVertex() == start && edge->GetEndVertex() == end; });
+        if (found == m_DeletedEdges.end())
+            return nullptr;
+        OwnerPtr<MepNetworkEdge> edge = std::move(*found);
+        m_DeletedEdges.erase(found);
+        return edge;
+    }
+
+    bool MepNetworkGraph::RemoveVertex(const MepNetworkVertex* vertex)
+    {
+        if (!MoveTo(m_DeletedVertices, m_Vertices, vertex))
+            return false;
+        const auto entry = m_VertexOfOwner.find(vertex->GetOwnerId());
+        if (entry != m_VertexOfOwner.end() && entry->second == vertex)
+            m_VertexOfOwner.erase(entry);
+        return true;
+    }
+
+    bool MepNetworkGraph::RemoveEdge(const MepNetworkEdge* edge)
+    {
+        if (!MoveTo(m_DeletedEdges, m_Edges, edge))
+            return false;
+        edge->GetStartVertex()->RemoveEdge(edge);
+        edge->GetEndVertex()->RemoveEdge(edge);
+        m_EdgeOfCurve.erase(edge->GetCurveId());
+        return true;
+    }
+
+    void MepNetworkGraph::SetOwnerId(MepNetworkVertex& vertex, const ElementId& ownerId)
+    {
+        ChangeId(m_VertexOfOwner, vertex, vertex.m_OwnerId, ownerId);
+    }
+
+    void MepNetworkGraph::SetCurveId(MepNetworkEdge& edge, const ElementId& curveId)
+    {
+        ChangeId(m_EdgeOfCurve, edge, edge.m_CurveId, curveId);
+    }
+
+    // --- the network after a move ---
+
+    Vector3d MepNetworkGraph::GetConnectorOrigin(const IConnector& connector) const
+    {
+        return connector.GetCoordinate().GetOrigin() + FindOr(m_ImaginaryConnectorMoves, &connector, Vector3d::Zero);
+    }
+
+    Vector3d MepNetworkGraph::GetMepInstanceOrigin(const IMepInstance& instance) const
+    {
+        const IElement* const element = instance.GetOwnerElement();
+        const IElementPosition* const pElementPosition = element ? element->GetElementPosition() : nullptr;
+        if (!pElementPosition)
+            return Warn(L"pElementPosition为空");
+        return pElementPosition->GetPointByIndex(0) + FindOr(m_ImaginaryElementMoves, element, Vector3d::Zero);
+    }
+
+    Vector3d MepNetworkGraph::GetMepCurveConnectorZDirection(const IConnector& connector) const
+    {
+        const IMepCurve* const curve = Converter::ToMepCurve(connector.GetOwnerElement());
+        if (!curve)
+            return connector.GetCoordinate().GetZ();
+        const IConnector* const pOtherConnector = GetEnd(*curve, 1 - connector.GetConnectorId());
+        if (!pOtherConnector)
+            return Warn(L"pOtherConnector为空");
+        return (GetConnectorOrigin(connector) - GetConnectorOrigin(*pOtherConnector)).Normalize();
+    }
+
+    // Joined connectors face each other. They don't when the curve points through what it is joined to.
+    bool MepNetworkGraph::IsReversed(const IMepCurve& curve) const
+    {
+        for (const int32_t id : {0, 1})
+        {
+            const IConnector* const end = GetEnd(curve, id);
+            const IConnector* const neighbour = end ? GetNeighbour(*end) : nullptr;
+            if (neighbour && GetMepCurveConnectorZDirection(*end).Dot(GetMepCurveConnectorZDirection(*neighbour)) > Eps)
+                return true;
+        }
+        return false;
+    }
+
+    void MepNetworkGraph::MarkReversed(MepNetworkEdge& edge)
+    {
+        edge.SetReversed(true);
+        m_ReversedMepCurves.insert(Converter::ToMepCurve(m_pDocument->GetElement(edge.GetCurveId())));
+        for (const MepNetworkVertex* const vertex : {edge.GetStartVertex(), edge.GetEndVertex()})
+        {
+            const IElement* const owner = m_pDocument->GetElement(vertex->GetOwnerId());
+            if (const IMepDevice* const device = Converter::ToMepDevice(owner))
+                m_ReversedCurveDevices.insert(device);
+            if (const IMepFitting* const fitting = Converter::ToMepFitting(owner))
+                m_ReversedCurveFittings.insert(fitting);
+        }
+    }
+
+    bool MepNetworkGraph::DoMovesReverseCurve() const
+    {
+        return std::ranges::any_of(m_ImaginaryConnectorMoves, [&](const auto& move) {
+            const IMepCurve* const curve = Converter::ToMepCurve(move.first->GetOwnerElement());
+            return curve && IsReversed(*curve);
+        });
+    }
+
+    void MepNetworkGraph::SetImaginaryConnectorMoves(const ConnectorMoves& moves)
+    {
+        m_ImaginaryConnectorMoves = moves;
+        m_ImaginaryElementMoves.clear();
+        for (const auto& [connector, move] : m_ImaginaryConnectorMoves)
+        {
+            const IElement* const element = connector->GetOwnerElement();
+            if (!Converter::ToMepInstance(element))
+                continue;
+            const auto [known, isNew] = m_ImaginaryElementMoves.try_emplace(element, move);
+            if (!isNew && !Vector3dUtils::IsEqual(known->second, move, Eps))
+                Warn(L"不是刚体变换?");
+        }
+    }
+
+    void MepNetworkGraph::SetImaginaryConnectorMovesAndUpdate(const ConnectorMoves& moves)
+    {
+        SetImaginaryConnectorMoves(moves);
+        for (const auto& vertex : m_Vertices)
+            if (vertex->IsMepInstance())
+                vertex->SetPosition(vertex->GetPosition() +
+                                    FindOr<const IElement*>(m_ImaginaryElementMoves, m_pDocument->GetElement(vertex->GetOwnerId()), Vector3d::Zero));
+        for (const auto& edge : m_Edges)
+        {
+            const IMepCurve* const curve = Converter::ToMepCurve(m_pDocument->GetElement(edge->GetCurveId()));
+            if (!curve)
+                continue;
+            for (const int32_t id : {0, 1})
+            {
+                MepNetworkVertex* const vertex = id == 0 ? edge->GetStartVertex() : edge->GetEndVertex();
+                const IConnector* const end = vertex->IsCurveEnd() ? GetEnd(*curve, id) : nullptr;
+                if (end)
+                    vertex->SetPosition(vertex->GetPosition() + FindOr(m_ImaginaryConnectorMoves, end, Vector3d::Zero));
+            }
+            if (IsReversed(*curve))
+                MarkReversed(*edge);
+        }
+    }
+
+    bool MepNetworkGraph::IsPointBetween(const Vector3d& a, const Vector3d& b, const Vector3d& point)
+    {
+        return (a - point).Dot(b - point) <= Eps;
+    }
+} // namespace tavo

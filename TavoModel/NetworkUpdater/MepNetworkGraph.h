@@ -1,0 +1,104 @@
+// A picture in memory of all that is connected to an element: each curve is an edge, and each place where curves end a
+// vertex. It shows the network as it would be after a move, and tells whether that move may be made.
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <unordered_map>
+
+#include "TavoModel/NetworkUpdater/MepNetworkEdge.h"
+#include "ZundModel/IElement.h"
+
+namespace tavo
+{
+    class IConnector;
+    class IMepCurve;
+    class IMepDevice;
+    class IMepFitting;
+    class IMepInstance;
+
+    using ConnectorMoves = std::map<const IConnector*, zund::Vector3d>;
+
+    class MepNetworkGraph
+    {
+    public:
+        explicit MepNetworkGraph(zund::IDocument* document) : m_pDocument(document) {}
+        MepNetworkGraph(const MepNetworkGraph&) = delete;
+        MepNetworkGraph& operator=(const MepNetworkGraph&) = delete;
+
+        // Takes in all that is connected to the element. Wires and linked documents are left out. False when a curve found no place
+        // in the graph; the others are in it.
+        bool Init(const zund::IElement* source);
+        void Clear();
+
+        zund::IDocument* GetDocument() const { return m_pDocument; }
+        const std::vector<zund::OwnerPtr<MepNetworkVertex>>& GetVertexs() const { return m_Vertices; }
+        const std::vector<zund::OwnerPtr<MepNetworkEdge>>& GetEdges() const { return m_Edges; }
+        MepNetworkVertex* GetVertex(const zund::ElementId& ownerId) const;
+        MepNetworkEdge* GetEdge(const zund::ElementId& curveId) const;
+        MepNetworkEdge* GetEdgeIncludeDeleted(const zund::ElementId& curveId) const;
+
+        // The vertex of that owner, if there is one; so with the edge of a curve. An edge that was removed between the same two
+        // vertices comes back as it was.
+        MepNetworkVertex* AddVertex(MepNetworkVertexType type, const zund::Vector3d& position, const zund::ElementId& ownerId);
+        MepNetworkEdge* AddEdge(MepNetworkVertex* start, MepNetworkVertex* end, const MepNetworkSectionData& section, const zund::ElementId& curveId,
+                                bool isReversed);
+        // What is removed lives on until the graph is cleared, so that pointers to it stay valid. An edge leaves its vertices, a
+        // vertex keeps its edges.
+        bool RemoveVertex(const MepNetworkVertex* vertex);
+        bool RemoveEdge(const MepNetworkEdge* edge);
+        void SetOwnerId(MepNetworkVertex& vertex, const zund::ElementId& ownerId);
+        void SetCurveId(MepNetworkEdge& edge, const zund::ElementId& curveId);
+
+        // Connectors are then seen as if they had moved. Before `Init` that shapes the whole graph; the second form moves one that stands.
+        void SetImaginaryConnectorMoves(const ConnectorMoves& moves);
+        void SetImaginaryConnectorMovesAndUpdate(const ConnectorMoves& moves);
+        bool IsImaginary() const { return !m_ImaginaryConnectorMoves.empty(); }
+        bool DoMovesReverseCurve() const; // known without a graph
+        zund::Vector3d GetConnectorOrigin(const IConnector& connector) const;
+        zund::Vector3d GetMepInstanceOrigin(const IMepInstance& instance) const;
+        zund::Vector3d GetMepCurveConnectorZDirection(const IConnector& connector) const; // outwards
+
+        // Curves may not be pushed through everything that they end at. The reason is given only with a refusal.
+        bool IsNetworkMoveLegal(std::wstring* reason) const;
+        bool HasReversedMepCurve() const { return !m_ReversedMepCurves.empty(); }
+        bool IsCrossIllegalDevice() const;
+        bool IsCrossIllegalFitting() const;
+        bool HasCoincidentFitting() const;
+        bool IsCrossIncompleteConnectedFitting() const;
+
+        // The straight run of curves that an edge is part of, and its vertices along it.
+        std::set<MepNetworkEdge*> GetCollinearEdges(MepNetworkEdge* base) const;
+        std::vector<MepNetworkVertex*> GetCollinearVertexs(MepNetworkEdge* base) const;
+        static bool IsPointBetween(const zund::Vector3d& a, const zund::Vector3d& b, const zund::Vector3d& point); // measured along their line
+
+    private:
+        const IConnector* GetNeighbour(const IConnector& connector) const;
+        bool AddCurve(const IMepCurve& curve);
+        MepNetworkVertex* CreateMepNetworkVertex(const IConnector& curveEnd);
+        std::vector<zund::ElementId> GetJoinedMepInstanceIds(const IMepInstance& instance) const;
+        MepNetworkVertex* AppendVertex(MepNetworkVertexType type, const zund::Vector3d& position, const zund::ElementId& ownerId);
+        zund::OwnerPtr<MepNetworkEdge> RecoveryEdgeFromDeletedEdges(const MepNetworkVertex* start, const MepNetworkVertex* end);
+        bool IsReversed(const IMepCurve& curve) const;
+        void MarkReversed(MepNetworkEdge& edge);
+        bool IsCrossableValveVertex(const MepNetworkVertex& vertex) const;
+        zund::Intervald GetVertexProjectIntervald(const MepNetworkVertex& vertex, const zund::Vector3d& direction) const;
+
+        zund::IDocument* m_pDocument;
+        std::vector<zund::OwnerPtr<MepNetworkVertex>> m_Vertices;
+        std::vector<zund::OwnerPtr<MepNetworkEdge>> m_Edges;
+        std::vector<zund::OwnerPtr<MepNetworkVertex>> m_DeletedVertices;
+        std::vector<zund::OwnerPtr<MepNetworkEdge>> m_DeletedEdges;
+        std::unordered_map<zund::ElementId, MepNetworkVertex*> m_VertexOfOwner;
+        std::unordered_map<zund::ElementId, MepNetworkEdge*> m_EdgeOfCurve;
+
+        ConnectorMoves m_ImaginaryConnectorMoves;
+        std::map<const zund::IElement*, zund::Vector3d> m_ImaginaryElementMoves; // fittings and devices move as a whole
+
+        // What reversed curves would be pushed through.
+        std::set<const IMepCurve*> m_ReversedMepCurves;
+        std::set<const IMepFitting*> m_ReversedCurveFittings;
+        std::set<const IMepDevice*> m_ReversedCurveDevices;
+    };
+} // namespace tavo
