@@ -2,6 +2,8 @@
 // in between, every document event of the process reaches the handlers listed here.
 #include <vector>
 
+#include "TavoModel/CopyEvent/PostCopyEventManager.h"
+#include "TavoModel/DocumentEventHandler/ConnectorEventByDocumentEventHandler.h"
 #include "TavoModel/DocumentEventHandler/EndOfProcessorByDocumentEventHandler.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
@@ -25,10 +27,10 @@ namespace tavo
                 // DuctInsulationTypeOnCreatedDocument
                 ElementTranslateEventManager::Get(),
                 MepNetworkUpdaterManager::Get(),
-                // PostCopyEventManager
+                PostCopyEventManager::Get(),
                 // AdjustDistributionBoardRelationshipsPostCopyEventHandler
                 // DisplayPickFilterSettingsOnCreateDocument
-                // ConnectorEventByDocumentEventHandler
+                ConnectorEventByDocumentEventHandler::Get(),
                 EndOfProcessorByDocumentEventHandler::Get(),
                 // AccessoryDeletionOnCreatedDocument
                 // MepCalculatorControllerOnCreatedDocument

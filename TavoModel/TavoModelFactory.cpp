@@ -8,6 +8,8 @@
 #include "TavoModel/ElementPosition/MepPositionSingleAssociatedPlaneWithTwoOffsets.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModel/Connector/ConnectorEventManager.h"
+#include "TavoModel/CopyEvent/PostCopyEventManager.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 
@@ -79,6 +81,21 @@ namespace tavo
     IElementTranslateEventManager* TavoModelFactory::GetElementTranslateEventManager()
     {
         return ElementTranslateEventManager::Get();
+    }
+
+    IConnectorEventManager* TavoModelFactory::GetConnectorEventManager()
+    {
+        return ConnectorEventManager::Get();
+    }
+
+    OwnerPtr<IPostCopyEventArgs> TavoModelFactory::CreatePostCopyEventArgs(IDocument* document, const std::map<ElementId, ElementId>& copies)
+    {
+        return std::make_unique<PostCopyEventArgs>(document, copies);
+    }
+
+    IPostCopyEventManager* TavoModelFactory::GetPostCopyEventManager()
+    {
+        return PostCopyEventManager::Get();
     }
 
     void TavoModelFactory::GetChangedElementIdsInCurrentUserTransaction(const IDocument* document, std::vector<ElementId>* created,

@@ -23,6 +23,10 @@ namespace tavo
         zund::OwnerPtr<IMepPositionSingleAssociatedPlane> CreateMepPositionSingleAssociatedPlane(zund::IElement* owner, const zund::ElementId& plane) override;
         IElementTranslateEventManager* GetElementTranslateEventManager() override;
         IMepNetworkUpdater* GetMepNetworkUpdater(const zund::IDocument* document) override;
+        IConnectorEventManager* GetConnectorEventManager() override;
+        zund::OwnerPtr<IPostCopyEventArgs> CreatePostCopyEventArgs(zund::IDocument* document,
+                                                                   const std::map<zund::ElementId, zund::ElementId>& copies) override;
+        IPostCopyEventManager* GetPostCopyEventManager() override;
         void GetChangedElementIdsInCurrentUserTransaction(const zund::IDocument* document, std::vector<zund::ElementId>* created,
                                                           std::vector<zund::ElementId>* deleted, std::vector<zund::ElementId>* changed) override;
     };

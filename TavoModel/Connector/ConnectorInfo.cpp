@@ -1,0 +1,3 @@
+#include "TavoModel/Connector/ConnectorInfo.h"
+
+ZUND_REGISTER_CLASS(tavo::ConnectorInfo)

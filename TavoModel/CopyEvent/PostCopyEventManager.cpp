@@ -1,0 +1,43 @@
+#include "TavoModel/CopyEvent/PostCopyEventManager.h"
+
+#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/ElementPosition/AdjustAirterminalPositionConnectorEventHandler.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    void PostCopyEvent::Emit(IPostCopyEventArgs* args)
+    {
+        if (!args)
+            return void(Warn(L"pPostCopyEventArgs为空"));
+        PostCopyEventArgs* const pArgs = ObjectCast<PostCopyEventArgs>(args);
+        if (!pArgs)
+            return void(Warn(L"pArgs为空"));
+        Dispatch(pArgs);
+    }
+
+    PostCopyEventManager* PostCopyEventManager::Get()
+    {
+        static PostCopyEventManager manager;
+        return &manager;
+    }
+
+    void PostCopyEventManager::On(IDocumentEventArgs* args)
+    {
+        if (!args)
+            return;
+        IDocument* const pDoc = args->GetDocument();
+        if (!pDoc)
+            return void(Warn(L"pDoc为空"));
+        if (!IsServedDocument(*pDoc))
+            return;
+        if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
+        {
+            RegisterPostCopyEvent(pDoc, std::make_unique<PostCopyEvent>(L"PostCopyEventOfDocument" + std::to_wstring(pDoc->GetRuntimeId()), this));
+            GetPostCopyEvent(pDoc)->Add(AdjustAirterminalPositionPostCopyEventHandler::Get());
+        }
+        else if (args->GetEventKind() == 5)
+            UnregisterPostCopyEvent(pDoc);
+    }
+} // namespace tavo

@@ -1,0 +1,60 @@
+#include "TavoModel/DocumentEventHandler/ConnectorEventByDocumentEventHandler.h"
+
+#include <vector>
+
+#include "TavoModel/Connector/ConnectorEventManager.h"
+#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/ElementPosition/AdjustAirterminalPositionConnectorEventHandler.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        // In the order in which they are called. The names without a call stand for handlers that are still to come.
+        std::vector<IConnectorEventHandler*> GetHandlers()
+        {
+            return {
+                // DistributionConnectorEventHandler
+                // UpdateSystemConnectorEventHandler
+                // UpdateMepElementJoinEventHandler
+                // HiddenLineRetreatElementsChangeEventHandler
+                AdjustAirterminalPositionConnectorEventHandler::Get(),
+            };
+        }
+
+        void SetUp(IDocument& document, ConnectorEventManager& manager)
+        {
+            manager.RegisterConnectorEvent(&document,
+                                           std::make_unique<ConnectorEvent>(L"ConnectorEventOfDocument" + std::to_wstring(document.GetRuntimeId()), &manager));
+            IConnectorEvent* const pConnectorEvent = manager.GetConnectorEvent(&document);
+            for (IConnectorEventHandler* const handler : GetHandlers())
+                pConnectorEvent->Add(handler);
+        }
+    } // namespace
+
+    ConnectorEventByDocumentEventHandler* ConnectorEventByDocumentEventHandler::Get()
+    {
+        static ConnectorEventByDocumentEventHandler handler;
+        return &handler;
+    }
+
+    void ConnectorEventByDocumentEventHandler::On(IDocumentEventArgs* args)
+    {
+        if (!args)
+            return;
+        IDocument* const pDoc = args->GetDocument();
+        if (!pDoc)
+            return void(Warn(L"pDoc为空"));
+        if (!IsServedDocument(*pDoc))
+            return;
+        ConnectorEventManager* const pConnectorEventManager = ConnectorEventManager::Get();
+        if (!pConnectorEventManager)
+            return void(Warn(L"pConnectorEventManager为空"));
+        if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
+            SetUp(*pDoc, *pConnectorEventManager);
+        else if (args->GetEventKind() == 4)
+            pConnectorEventManager->UnregisterConnectorEvent(pDoc);
+    }
+} // namespace tavo
