@@ -1,16 +1,30 @@
 #include "Support/SmallCurve.h"
 
+#include "TavoModel/Connector/ConnectorManager.h"
+#include "TavoModel/Connector/MepCurveConnector.h"
 #include "TavoModel/MepCurve/MepCurveComponents.h"
 #include "TavoModelInterface/MepElementPositionUtils.h"
+#include "TavoModelInterface/TavoKeys.h"
 #include "ZundDatabase/NdbDataChange.h"
 
 using namespace zund;
 
+ZUND_REGISTER_CLASS(sample::SmallCurveType)
 ZUND_REGISTER_CLASS(sample::SmallCurve)
 
 namespace sample
 {
-    SmallCurve* SmallCurve::Create(IDocument* document, const ElementId& planeId, const Vector3d& start, const Vector3d& end)
+    ElementId SmallCurveType::Create(IDocument* document, tavo::SectionType sectionType)
+    {
+        auto data = std::make_unique<SmallCurveType>();
+        data->m_SectionType = sectionType;
+        IGenericType* const type = IGenericType::Create(document, L"Small curve");
+        type->GetExternalDataComponent()->SetExternalData(tavo::TavoExternalDataKey::MepGenericElementType, std::move(data));
+        return type->GetElementId();
+    }
+
+    SmallCurve* SmallCurve::Create(IDocument* document, const ElementId& planeId, const Vector3d& start, const Vector3d& end, tavo::ConnectorDomain domain,
+                                   tavo::SectionType sectionType)
     {
         auto created = std::make_unique<SmallCurve>();
         SmallCurve* const curve = created.get();
@@ -20,6 +34,13 @@ namespace sample
         element->SetElementCopyPasteComponent(std::make_unique<tavo::MepCurveCopyPasteComponent>());
         element->SetElementPositionPoints(std::make_unique<tavo::MepCurvePositionPoints>());
         tavo::MepElementPositionUtils::CreateCurve3dOnMepPositionSingleAssociatedPlaneWithTwoOffsetsPosition(element, planeId, {start, end}, false, 0);
+        curve->SetTypeId(SmallCurveType::Create(document, sectionType));
+        curve->m_ConnectorDomain = domain;
+        auto connectors = std::make_unique<tavo::ConnectorManager>();
+        connectors->SetOwnerElement(element);
+        connectors->AddConnector(tavo::MepCurveConnector::CreateEndConnector());
+        connectors->AddConnector(tavo::MepCurveConnector::CreateEndConnector());
+        curve->SetConnectorManager(std::move(connectors));
         return curve;
     }
 
@@ -57,6 +78,23 @@ namespace sample
     bool SmallCurve::SetCurveSimplifyEnum(tavo::MepCurveSimplifyEnum value)
     {
         return AssignField(this, m_CurveSimplify, value);
+    }
+
+    bool SmallCurve::SetMepSystemId(const zund::ElementId& id)
+    {
+        return AssignField(this, m_MepSystemId, id);
+    }
+
+    tavo::IConnector* SmallCurve::AddCurveConnector(const Vector3d& point)
+    {
+        auto* const connectors = ObjectCast<tavo::ConnectorManager>(GetConnectorManager());
+        connectors->AddConnector(tavo::MepCurveConnector::CreateCurveConnector(point));
+        return connectors->GetConnectors().back().get();
+    }
+
+    bool SmallCurve::RemoveCurveConnector(int32_t connectorId)
+    {
+        return ObjectCast<tavo::ConnectorManager>(GetConnectorManager())->RemoveCurveConnector(connectorId);
     }
 
     RegenDataId SmallCurve::MakeRdId(const wchar_t* name) const

@@ -1,20 +1,43 @@
 // A small curve element for tests: a line on a level with what all kinds of curves share, and nothing of its own.
 #pragma once
 
+#include "TavoModel/Connector/ICurveWithConnectors.h"
 #include "TavoModelInterface/IMepCurve.h"
 
 namespace sample
 {
-    class SmallCurve : public zund::NdbObjectSchematic, public tavo::IMepCurve
+    class SmallCurveType : public zund::NdbObjectSchematic, public tavo::IMepCurveType
     {
-        ZUND_PERSISTED(sample::SmallCurve, zund::NdbObjectSchematic, "5A7C1F04-96D2-4B3E-8C15-E0D4B7A96F31", tavo::IMepCurve)
+        ZUND_PERSISTED(sample::SmallCurveType, zund::NdbObjectSchematic, "5A7C1F04-96D2-4B3E-8C15-E0D4B7A96F32", tavo::IMepCurveType)
+        ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
+        ZUND_PROPERTY(tavo::SectionType, SectionType, tavo::SectionType::Round)
+
+    public:
+        static zund::ElementId Create(zund::IDocument* document, tavo::SectionType sectionType);
+
+        bool SetOwnerElement(zund::IElement* element) override { return m_pOwnerElement = element, true; }
+        zund::IElement* GetOwnerElement() override { return m_pOwnerElement; }
+        const zund::IElement* GetOwnerElement() const override { return m_pOwnerElement; }
+        tavo::IRoutingPreferenceManager* GetRoutingPreferenceManager() override { return nullptr; }
+        const tavo::IRoutingPreferenceManager* GetRoutingPreferenceManager() const override { return nullptr; }
+        int32_t GetSectionType() const override { return static_cast<int32_t>(m_SectionType); }
+        zund::UniIdentity GetProjectSettingRecordId() const override { return {}; }
+        bool SetProjectSettingRecordId(const zund::UniIdentity&) override { return false; }
+    };
+
+    class SmallCurve : public zund::NdbObjectSchematic, public tavo::IMepCurve, public tavo::ICurveWithConnectors
+    {
+        ZUND_PERSISTED(sample::SmallCurve, zund::NdbObjectSchematic, "5A7C1F04-96D2-4B3E-8C15-E0D4B7A96F31", tavo::IMepCurve, tavo::ICurveWithConnectors)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
         ZUND_PROPERTY(zund::ElementId, BuildingStoreyId)
         ZUND_PROPERTY(zund::OwnerPtr<tavo::IConnectorManager>, ConnectorManager)
         ZUND_PROPERTY(tavo::MepCurveSimplifyEnum, CurveSimplify, tavo::MepCurveSimplifyEnum())
+        ZUND_PROPERTY(tavo::ConnectorDomain, ConnectorDomain, tavo::ConnectorDomain::Piping)
+        ZUND_PROPERTY(zund::ElementId, MepSystemId)
 
     public:
-        static SmallCurve* Create(zund::IDocument* document, const zund::ElementId& planeId, const zund::Vector3d& start, const zund::Vector3d& end);
+        static SmallCurve* Create(zund::IDocument* document, const zund::ElementId& planeId, const zund::Vector3d& start, const zund::Vector3d& end,
+                                  tavo::ConnectorDomain domain = tavo::ConnectorDomain::Piping, tavo::SectionType sectionType = tavo::SectionType::Round);
         static SmallCurve* Get(const zund::IDocument* document, const zund::ElementId& elementId);
 
         bool SetOwnerElement(zund::IElement* element) override;
@@ -27,12 +50,17 @@ namespace sample
         tavo::IConnectorManager* GetConnectorManager() override;
         const tavo::IConnectorManager* GetConnectorManager() const override { return m_ConnectorManager.get(); }
         bool SetConnectorManager(zund::OwnerPtr<tavo::IConnectorManager> manager) override;
-        zund::ElementId GetMepSystemId() const override { return {}; }
+        tavo::ConnectorDomain GetConnectorDomain() const override { return m_ConnectorDomain; }
+        zund::ElementId GetMepSystemId() const override { return m_MepSystemId; }
+        bool SetMepSystemId(const zund::ElementId& id) override;
+        double GetDiameter() const override { return 100; }
+        double GetWidth() const override { return 400; }
+        double GetHeight() const override { return 200; }
         tavo::MEPDisciplineId GetMepDiscipline() const override { return {}; }
         RegenDataId GetIndependentParameterUpdateRdId() const override { return MakeRdId(L"IndependentParameterUpdate"); }
         void MarkIndependentParameterUpdateRdId() override { Mark(GetIndependentParameterUpdateRdId()); }
-        tavo::IConnector* AddCurveConnector(const zund::Vector3d&) override { return nullptr; }
-        bool RemoveCurveConnector(int32_t) override { return false; }
+        tavo::IConnector* AddCurveConnector(const zund::Vector3d& point) override;
+        bool RemoveCurveConnector(int32_t connectorId) override;
         RegenDataId GetSectionSizeRdId() const override { return MakeRdId(L"SectionSize"); }
         void MarkSectionSizeRdId() override { Mark(GetSectionSizeRdId()); }
         RegenDataId GetPositionRdId() const override { return MakeRdId(L"Position"); }
