@@ -7,6 +7,7 @@
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundDatabase/NdbDataChange.h"
+#include "ZundGeometry/Polygon.h"
 
 using namespace zund;
 
@@ -30,18 +31,44 @@ namespace tavo
             return type;
         }
 
-        // Out of the curve at one of its ends. A chain leads out as its first or last curve does.
-        Vector3d GetOutwardDirection(const IMepCurve& curve, bool isStart)
+        // The first or last curve of a path of several, in the world; null for what runs along one line.
+        OwnerPtr<ICurve3d> GetEndCurve(const IElementPosition& position, bool isStart)
+        {
+            const IPositionGeometry* const geometry = position.GetPositionGeometry();
+            if (const auto* const chain = ObjectCast<IMepPositionPolyCurve3d>(geometry))
+            {
+                std::vector<OwnerPtr<ICurve3d>> curves = chain->GetWorldCoordinateCurvesList();
+                return curves.empty() ? nullptr : std::move(isStart ? curves.front() : curves.back());
+            }
+            const auto* const planPath = geometry ? ObjectCast<IPolyCurve>(geometry->GetGeometry()) : nullptr;
+            const OwnerPtr<ICurve2d> curve = planPath ? planPath->GetCurve(isStart ? 0 : planPath->GetCurveCount() - 1) : nullptr;
+            if (!curve)
+                return nullptr;
+            Coordinate3d plan = position.GetBaseCoordinate3d();
+            plan.Transform(Matrix4d::MakeTranslate(plan.GetZ() * position.GetBasePlaneOffset()));
+            return curve->ToCurve3d(plan);
+        }
+
+        struct CurveEnd
+        {
+            Vector3d Point;
+            Vector3d Outwards; // of any length
+        };
+
+        CurveEnd GetEnd(const IMepCurve& curve, bool isStart)
         {
             const IElementPosition* const position = curve.GetElement()->GetElementPosition();
-            const auto* const chain = position ? ObjectCast<IMepPositionPolyCurve3d>(position->GetPositionGeometry()) : nullptr;
-            const std::vector<OwnerPtr<ICurve3d>> curves = chain ? chain->GetWorldCoordinateCurvesList() : std::vector<OwnerPtr<ICurve3d>>();
-            if (curves.empty())
-                return isStart ? curve.GetStartPoint() - curve.GetEndPoint() : curve.GetEndPoint() - curve.GetStartPoint();
+            const OwnerPtr<ICurve3d> endCurve = position ? GetEndCurve(*position, isStart) : nullptr;
+            if (!endCurve)
+            {
+                const Vector3d start = curve.GetStartPoint();
+                const Vector3d end = curve.GetEndPoint();
+                return isStart ? CurveEnd{start, start - end} : CurveEnd{end, end - start};
+            }
             if (isStart)
-                return -curves.front()->GetDirection();
-            const auto* const arc = ObjectCast<IArc3d>(curves.back().get());
-            return arc ? arc->GetTangent(arc->GetInterval().GetMax()) : curves.back()->GetDirection();
+                return {endCurve->GetStartPoint(), -endCurve->GetDirection()};
+            const auto* const arc = ObjectCast<IArc3d>(endCurve.get());
+            return {endCurve->GetEndPoint(), arc ? arc->GetTangent(arc->GetInterval().GetMax()) : endCurve->GetDirection()};
         }
 
         // What the Y axis of a connector leans to; nothing for a section that would need an upper side and has none.
@@ -152,10 +179,9 @@ namespace tavo
         if (sectionType == SectionType::Invalid)
             return {};
 
-        const Vector3d start = pOwnerMepCurve->GetStartPoint();
-        const Vector3d end = pOwnerMepCurve->GetEndPoint();
-        const Vector3d origin = !isEnd ? m_CurveConnectorOrigin : m_ConnectorId == StartId ? start : end;
-        const Vector3d z = (isEnd ? GetOutwardDirection(*pOwnerMepCurve, m_ConnectorId == StartId) : end - start).Normalize();
+        auto [origin, z] = isEnd ? GetEnd(*pOwnerMepCurve, m_ConnectorId == StartId)
+                                 : CurveEnd{m_CurveConnectorOrigin, pOwnerMepCurve->GetEndPoint() - pOwnerMepCurve->GetStartPoint()};
+        z.Normalize();
         const std::optional<Vector3d> up = GetUp(*pOwnerMepCurve, sectionType, z);
         if (!up)
             return Warn(L"暂时还未支持");
