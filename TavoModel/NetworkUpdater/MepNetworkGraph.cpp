@@ -7,6 +7,7 @@
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundModel/IDocument.h"
@@ -25,6 +26,13 @@ namespace tavo
         {
             const IConnectorManager* const manager = curve.GetConnectorManager();
             return manager ? manager->GetConnectorById(connectorId) : nullptr;
+        }
+
+        // The ends of a chain look along its first and last piece, wherever the other end lies.
+        bool IsChain(const IMepCurve& curve)
+        {
+            const IElementPosition* const position = curve.GetElement()->GetElementPosition();
+            return position && ObjectCast<IMepPositionPolyCurve3d>(position->GetPositionGeometry());
         }
 
         template <class Key, class Value>
@@ -287,7 +295,7 @@ namespace tavo
     Vector3d MepNetworkGraph::GetMepCurveConnectorZDirection(const IConnector& connector) const
     {
         const IMepCurve* const curve = Converter::ToMepCurve(connector.GetOwnerElement());
-        if (!curve)
+        if (!curve || IsChain(*curve))
             return connector.GetCoordinate().GetZ();
         const IConnector* const pOtherConnector = GetEnd(*curve, 1 - connector.GetConnectorId());
         if (!pOtherConnector)

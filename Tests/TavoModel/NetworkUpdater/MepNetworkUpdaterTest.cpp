@@ -1,0 +1,140 @@
+#include "TavoModel/NetworkUpdater/MepNetworkUpdater.h"
+
+#include <gtest/gtest.h>
+
+#include "Support/Near.h"
+#include "Support/ProjectDocument.h"
+#include "Support/SmallNetwork.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "ZundModel/UserTransaction.h"
+
+using namespace zund;
+using namespace tavo;
+
+namespace
+{
+    constexpr Vector3d East(1, 0, 0), West(-1, 0, 0), North(0, 1, 0);
+
+    // Two pipes to the east, and a third from the end of one to the end of the other.
+    class MovedNetwork : public testing::Test
+    {
+    protected:
+        MovedNetwork() { m_Network.Join(); }
+
+        template <class Edit>
+        void Commit(Edit edit)
+        {
+            const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(m_Document, L"Move", false);
+            edit();
+            std::set<IMepCurve*> unresolved;
+            m_Updater.UpdatePendingNetworks(false, unresolved);
+            ASSERT_TRUE(transaction->Commit());
+        }
+        static void Move(const IElement* element, const Vector3d& move)
+        {
+            ASSERT_TRUE(element->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(move)));
+        }
+        static Vector3d GetPlace(const IElement* element) { return element->GetElementPosition()->GetPointByIndex(0); }
+        std::vector<std::wstring> TakeErrors()
+        {
+            std::vector<std::wstring> errors;
+            const auto& shown = UserTransactionUtils::GetTransactionErrors(m_Document);
+            for (; m_SeenErrors < shown.size(); ++m_SeenErrors)
+                errors.push_back(shown[m_SeenErrors]->GetText());
+            return errors;
+        }
+        void ExpectJoined() const
+        {
+            for (const IElement* const element : {m_pSouth, m_pSouthElbow, m_pEast, m_pNorthElbow, m_pNorth})
+                EXPECT_TRUE(sample::GetJointGaps(element).empty());
+        }
+
+        ProjectDocument m_Document;
+        sample::SmallNetwork m_Network{m_Document};
+        const IElement* const m_pSouth = m_Network.AddCurve({0, 0, 0}, {1950, 0, 0});
+        const IElement* const m_pSouthElbow = m_Network.AddFitting(FittingPartType::Elbow, {2000, 0, 0}, {West, North});
+        const IElement* const m_pEast = m_Network.AddCurve({2000, 50, 0}, {2000, 1950, 0});
+        const IElement* const m_pNorthElbow = m_Network.AddFitting(FittingPartType::Elbow, {2000, 2000, 0}, {West, -North});
+        const IElement* const m_pNorth = m_Network.AddCurve({0, 2000, 0}, {1950, 2000, 0});
+        IMepNetworkUpdater& m_Updater = *IMepNetworkUpdater::Get(m_Document);
+        size_t m_SeenErrors = 0;
+    };
+} // namespace
+
+TEST_F(MovedNetwork, NeighboursFollowAllMovesOfAnElementTogether)
+{
+    Commit([&] {
+        Move(m_pEast, {100, 0, 0});
+        Move(m_pEast, {200, 0, 50});
+        for (const IElement* const element : {m_pEast, m_pSouthElbow}) // until then nothing is put back or pulled askew
+            EXPECT_FALSE(m_Updater.IsCalculatorNeedOpen(element));
+    });
+    ExpectJoined();
+    EXPECT_TRUE(IsNear(GetPlace(m_pEast), Vector3d(2300, 50, 50)));
+    EXPECT_TRUE(IsNear(GetPlace(m_pNorthElbow), Vector3d(2300, 2000, 50)));
+    EXPECT_TRUE(IsNear(GetPlace(m_pNorth), Vector3d(0, 2000, 50)));
+    EXPECT_TRUE(m_Updater.IsCalculatorNeedOpen(m_pEast));
+
+    ASSERT_TRUE(UndoRedoUtils::Undo(m_Document));
+    ExpectJoined();
+    EXPECT_TRUE(IsNear(GetPlace(m_pNorth), Vector3d(0, 2000, 0)));
+}
+
+TEST_F(MovedNetwork, MovesOfARolledBackTransactionAreForgotten)
+{
+    const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(m_Document, L"Move", false);
+    Move(m_pEast, {100, 0, 0});
+    transaction->RollBack();
+    Commit([] {});
+    ExpectJoined();
+    EXPECT_TRUE(IsNear(GetPlace(m_pSouthElbow), Vector3d(2000, 0, 0)));
+}
+
+TEST_F(MovedNetwork, ARefusalTakesBackWhatWasMovedWithIt)
+{
+    const UniIdentity pump = TavoCategoryUniIdentities::BICU_PLUMBING_PUMP;
+    const IElement* const first = m_Network.AddDevice(pump, {0, 5000, 0}, {East});
+    const IElement* const firstPipe = m_Network.AddCurve({50, 5000, 0}, {1000, 5000, 0});
+    const IElement* const second = m_Network.AddDevice(pump, {0, 6000, 0}, {East});
+    m_Network.AddCurve({50, 6000, 0}, {1000, 6000, 0});
+    m_Network.Join();
+
+    Commit([&] {
+        Move(first, {-100, 10, 0});
+        Move(second, {10, 10, 0});
+    });
+    EXPECT_TRUE(IsNear(GetPlace(firstPipe), Vector3d(-50, 5010, 0)));
+    EXPECT_TRUE(sample::GetJointGaps(second).empty());
+    EXPECT_TRUE(TakeErrors().empty());
+
+    Commit([&] {
+        Move(first, {0, 100, 0});
+        Move(second, {2000, 0, 0}); // past the end of its pipe
+    });
+    EXPECT_EQ(TakeErrors(), std::vector<std::wstring>{L"管网更新失败!"});
+    EXPECT_TRUE(IsNear(GetPlace(first), Vector3d(-100, 5010, 0)));
+    EXPECT_TRUE(IsNear(GetPlace(firstPipe), Vector3d(-50, 5010, 0)));
+    EXPECT_TRUE(IsNear(GetPlace(second), Vector3d(10, 6010, 0)));
+    EXPECT_TRUE(sample::GetJointGaps(first).empty());
+    EXPECT_TRUE(sample::GetJointGaps(second).empty());
+    Commit([] {});
+    EXPECT_TRUE(TakeErrors().empty());
+}
+
+TEST_F(MovedNetwork, NothingFollowsWhenSwitchedOffOrWhenSeveralPipesMove)
+{
+    m_Updater.DisableNetworkUpdate();
+    Commit([&] {
+        Move(m_pEast, {100, 0, 0});
+        EXPECT_TRUE(m_Updater.IsCalculatorNeedOpen(m_pSouthElbow));
+    });
+    EXPECT_TRUE(IsNear(GetPlace(m_pSouthElbow), Vector3d(2000, 0, 0)));
+    m_Updater.CheckElementsMoveTriggerNetwork({m_pEast->GetElementId()});
+    EXPECT_TRUE(m_Updater.IsNetworkUpdateEnabled());
+    Commit([&] {
+        Move(m_pSouth, {0, 10, 0});
+        Move(m_pNorth, {0, 10, 0});
+        EXPECT_TRUE(m_Updater.IsCalculatorNeedOpen(m_pSouthElbow));
+    });
+    EXPECT_TRUE(IsNear(GetPlace(m_pSouthElbow), Vector3d(2000, 0, 0)));
+}
