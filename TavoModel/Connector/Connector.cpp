@@ -102,24 +102,6 @@ namespace tavo
             ConnectorEventManager* const manager = ConnectorEventManager::Get();
             return manager ? manager->GetConnectorEvent(&document) : nullptr;
         }
-
-        void UpdateMepCurveSimplifyStatus(IMepCurve& curve)
-        {
-            const IConnectorManager* const pConnectorManager = std::as_const(curve).GetConnectorManager();
-            if (!pConnectorManager)
-                return void(Warn(L"pConnectorManager为空"));
-            const IConnector* const pConnector1 = pConnectorManager->GetConnectorById(0);
-            if (!pConnector1)
-                return void(Warn(L"pConnector1为空"));
-            const IConnector* const pConnector2 = pConnectorManager->GetConnectorById(1);
-            if (!pConnector2)
-                return void(Warn(L"pConnector2为空"));
-            using enum MepCurveSimplifyEnum;
-            if (pConnector1->IsConnected())
-                curve.SetCurveSimplifyEnum(pConnector2->IsConnected() ? BothEnds : StartOnly);
-            else
-                curve.SetCurveSimplifyEnum(pConnector2->IsConnected() ? EndOnly : NoEnd);
-        }
     } // namespace
 
     // --- what the connector is ---
@@ -479,6 +461,24 @@ namespace tavo
             curve = TavoAndZundElementConverter::ToMepCurve(GetConnectedElement());
         if (curve)
             UpdateMepCurveSimplifyStatus(*curve);
+    }
+
+    void Connector::UpdateMepCurveSimplifyStatus(IMepCurve& curve)
+    {
+        const IConnectorManager* const pConnectorManager = std::as_const(curve).GetConnectorManager();
+        if (!pConnectorManager)
+            return void(Warn(L"pConnectorManager为空"));
+        const IConnector* const pConnector1 = pConnectorManager->GetConnectorById(0);
+        if (!pConnector1)
+            return void(Warn(L"pConnector1为空"));
+        const IConnector* const pConnector2 = pConnectorManager->GetConnectorById(1);
+        if (!pConnector2)
+            return void(Warn(L"pConnector2为空"));
+        using enum MepCurveSimplifyEnum;
+        if (pConnector1->IsConnected())
+            curve.SetCurveSimplifyEnum(pConnector2->IsConnected() ? BothEnds : StartOnly);
+        else
+            curve.SetCurveSimplifyEnum(pConnector2->IsConnected() ? EndOnly : NoEnd);
     }
 
     // --- elements that are deleted and copied ---

@@ -98,6 +98,8 @@ namespace tavo
         zund::IElement* GetConnectedElementViaElementJoin() const override; // an element of a linked document is given by its proxy
         const IConnector* GetConnectedConnectorViaElementJoin() const override;
 
+        static void UpdateMepCurveSimplifyStatus(IMepCurve& curve); // to the ends that are connected now
+
         virtual void UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds);
         virtual void ReportParents(zund::IElementParentReporter& reporter) const;
         virtual void Report(const zund::ICopyContext& context, zund::ICopyStrategyReporter& reporter) const;

@@ -1,5 +1,6 @@
 #include "TavoModel/MepCurve/MepCurveComponents.h"
 
+#include "TavoModel/Connector/Connector.h"
 #include "TavoModel/MepCurve/MepCurveCalculators.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 #include "TavoModel/MepCurve/MepCurveKind.h"
@@ -88,11 +89,13 @@ namespace tavo
         IDocument* const document = m_pOwnerElement->GetDocument();
         if (!document)
             return void(Warn(L"pDocument为空，不合法"));
-        const IMepCurve* const curve = Converter::ToMepCurve(static_cast<const IElement*>(m_pOwnerElement));
+        IMepCurve* const curve = Converter::ToMepCurve(m_pOwnerElement);
         if (!curve)
             return void(Warn(L"pMepCurve为空，不合法"));
         if (IMepSystem* const system = Converter::ToMepSystem(document->GetElement(curve->GetMepSystemId())))
             system->GetElementIdsFW().insert(m_pOwnerElement->GetElementId());
+        if (std::as_const(*curve).GetConnectorManager())
+            Connector::UpdateMepCurveSimplifyStatus(*curve); // it may have left neighbours behind
     }
 
     void MepCurveCopyStrategyComponent::Report(const ICopyContext& context, ICopyStrategyReporter& reporter) const

@@ -113,6 +113,7 @@ TEST_F(Connection, HoldsThroughMovingUndoSavingAndCopying)
     EXPECT_EQ(GetJoints(*m_Document), allJoined);
     const auto* const freeEnd = ObjectCast<Connector>(ConnectorUtils::GetAllConnectors(single).at(1));
     EXPECT_FALSE(freeEnd->GetConnectedElementId().IsValid());
+    EXPECT_EQ(SmallCurve::Get(m_Document, single->GetElementId())->GetCurveSimplifyEnum(), MepCurveSimplifyEnum::NoEnd);
 }
 
 TEST_F(Connection, EndsWithTheElementAtEitherSide)
