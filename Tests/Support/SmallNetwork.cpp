@@ -1,6 +1,8 @@
 #include "Support/SmallNetwork.h"
 
-#include <algorithm>
+#include <array>
+#include <cmath>
+#include <map>
 
 #include "TavoModel/Connector/ConnectorManager.h"
 #include "TavoModel/Connector/InstanceConnector.h"
@@ -93,15 +95,14 @@ namespace sample
 
     void SmallNetwork::Join()
     {
-        std::vector<tavo::IConnector*> open;
+        std::map<std::array<long, 3>, tavo::IConnector*> open; // by their places in whole millimetres
         for (IElement* const element : m_Elements)
             for (tavo::IConnector* const connector : tavo::ConnectorUtils::GetAllConnectors(element))
             {
-                const auto other = std::ranges::find_if(open, [&](const tavo::IConnector* candidate) { return DoMeet(*candidate, *connector); });
-                if (other == open.end())
-                    open.push_back(connector);
-                else if (!connector->IsConnected() && !(*other)->IsConnected())
-                    connector->ConnectTo(*other);
+                const Vector3d place = connector->GetCoordinate().GetOrigin();
+                const auto [other, isNew] = open.try_emplace({std::lround(place.GetX()), std::lround(place.GetY()), std::lround(place.GetZ())}, connector);
+                if (!isNew && !connector->IsConnected() && !other->second->IsConnected())
+                    connector->ConnectTo(other->second);
             }
     }
 
