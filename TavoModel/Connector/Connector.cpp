@@ -54,7 +54,7 @@ namespace tavo
             if (!pDocument)
                 return Warn(L"无效pDocument指针");
             IDocument* const mainDocument = pDocument->IsLinkedDocument() ? TavoDocumentUtils::GetMainDocument() : pDocument;
-            const IMepElementJoinManager* const joins = mainDocument ? IMepElementJoinManager::Get(std::as_const(mainDocument)) : nullptr;
+            const IMepElementJoinManager* const joins = mainDocument ? IMepElementJoinManager::Get(static_cast<const IDocument*>(mainDocument)) : nullptr;
             const ElementId id = joins ? FindIdInDocument(*mainDocument, *pOwnerElement) : ElementId();
             if (!id.IsValid())
                 return {};
@@ -363,10 +363,10 @@ namespace tavo
             FieldForWrite(this, m_ConnectedDatas).push_back(std::make_unique<ConnectedData>(other.GetOwnerElement()->GetElementId(), other.GetConnectorId()));
     }
 
-    bool Connector::RemoveConnectedData(const IConnector& other)
+    void Connector::RemoveConnectedData(const IConnector& other)
     {
         const ElementId id = other.GetOwnerElement()->GetElementId();
-        return std::erase_if(FieldForWrite(this, m_ConnectedDatas), [&](const auto& data) { return data && data->IsSame(id, other.GetConnectorId()); }) != 0;
+        std::erase_if(FieldForWrite(this, m_ConnectedDatas), [&](const auto& data) { return data && data->IsSame(id, other.GetConnectorId()); });
     }
 
     bool Connector::ConnectTo(IConnector* other)
@@ -411,7 +411,9 @@ namespace tavo
             GetOwnerConnectorManager()->MarkConnectedRdId();
             pOtherConnector->GetOwnerConnectorManager()->MarkConnectedRdId();
         }
-        (isAcrossDocuments && IsInLinkDocument() ? pOtherConnector : this)->UpdateMepCurveConnectionStatus();
+        for (Connector* const side : {this, pOtherConnector})
+            if (!isAcrossDocuments || !side->IsInLinkDocument())
+                side->UpdateMepCurveConnectionStatus();
         return true;
     }
 
@@ -435,31 +437,28 @@ namespace tavo
         if (!isAcrossDocuments)
         {
             RemoveConnectedData(*pOtherConnector);
-            if (isOnBothSides && pOtherConnector->RemoveConnectedData(*this))
-                pOtherConnector->MarkDisConnected();
+            if (isOnBothSides)
+                pOtherConnector->RemoveConnectedData(*this);
         }
         const bool isDisconnected = !IsConnectedTo(other);
         Raise(pConnectorEvent, IConnectorEventArgs::AfterDisconnect, this, other);
 
-        Connector* const side = isAcrossDocuments && IsInLinkDocument() ? pOtherConnector : this;
-        side->MarkDisConnected();
-        side->UpdateMepCurveConnectionStatus();
+        for (Connector* const side : {this, pOtherConnector})
+            if (isAcrossDocuments ? !side->IsInLinkDocument() : side == this || isOnBothSides)
+                side->OnDisconnected();
         return isDisconnected;
     }
 
-    void Connector::MarkDisConnected()
+    void Connector::OnDisconnected()
     {
         if (IConnectorManager* const pConnectorManager = GetOwnerConnectorManager())
             pConnectorManager->MarkDisConnectedRdId();
+        UpdateMepCurveConnectionStatus();
     }
 
-    // The curve whose end this is, or that is connected here to a fitting or device.
     void Connector::UpdateMepCurveConnectionStatus()
     {
-        IMepCurve* curve = TavoAndZundElementConverter::ToMepCurve(m_OwnerElement);
-        if (!curve)
-            curve = TavoAndZundElementConverter::ToMepCurve(GetConnectedElement());
-        if (curve)
+        if (IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(m_OwnerElement))
             UpdateMepCurveSimplifyStatus(*curve);
     }
 
@@ -499,10 +498,7 @@ namespace tavo
                 DisconnectFrom(other, false);
         // Of an element that can't be found any more there is nobody to tell of, and nothing to keep either.
         if (std::erase_if(FieldForWrite(this, m_ConnectedDatas), isDeleted) != 0)
-        {
-            MarkDisConnected();
-            UpdateMepCurveConnectionStatus();
-        }
+            OnDisconnected();
     }
 
     void Connector::ReportParents(IElementParentReporter& reporter) const

@@ -108,8 +108,8 @@ namespace tavo
         bool IsAllowConnectTo(const IConnector* other) const;
         bool HasConnectedDataOf(const IConnector& other) const;
         void AddConnectedData(const IConnector& other);
-        bool RemoveConnectedData(const IConnector& other);
-        void MarkDisConnected();
+        void RemoveConnectedData(const IConnector& other);
+        void OnDisconnected();
         void UpdateMepCurveConnectionStatus();
     };
 } // namespace tavo

@@ -151,11 +151,14 @@ TEST_F(Connection, IsAnnouncedBeforeAndAfterAndMarkedOnBothSides)
     EXPECT_EQ(events.Connectors, (std::pair<const IConnector*, const IConnector*>(end, start)));
     EXPECT_TRUE(isMarked(first->GetConnectorManager()->GetConnectedRdId()) && isMarked(second->GetConnectorManager()->GetConnectedRdId()));
     EXPECT_EQ(first->GetCurveSimplifyEnum(), MepCurveSimplifyEnum::EndOnly);
+    EXPECT_EQ(second->GetCurveSimplifyEnum(), MepCurveSimplifyEnum::StartOnly);
 
     EXPECT_TRUE(start->DisconnectFrom(end));
     EXPECT_EQ(events.Types, (std::vector<int32_t>{0, 1, 2, 3}));
     EXPECT_EQ(events.Connectors.first, start);
     EXPECT_TRUE(isMarked(first->GetConnectorManager()->GetDisConnectedRdId()) && isMarked(second->GetConnectorManager()->GetDisConnectedRdId()));
+    EXPECT_EQ(first->GetCurveSimplifyEnum(), MepCurveSimplifyEnum::NoEnd);
+    EXPECT_EQ(second->GetCurveSimplifyEnum(), MepCurveSimplifyEnum::NoEnd);
 }
 
 TEST_F(Connection, IsRefusedWithoutATrace)
