@@ -1,0 +1,180 @@
+#include "TavoModel/MepElementJoin/MepElementJoin.h"
+
+#include "TavoModel/MepElement/UniqueElement.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "ZundModel/LinkedDocuments.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    ZUND_REGISTER_CLASS(MepElementJoin)
+    ZUND_REGISTER_CLASS(MepElementJoinManager)
+
+    MepElementJoin* MepElementJoin::Create(const MepElementJoinInput& input)
+    {
+        if (!input.Document)
+            return Warn(L"输入文档为空");
+        if (!input.FirstElementId.IsValid())
+            return Warn(L"必须提供第一个连接对象ElementId");
+        if (!input.SecondElementId.IsValid())
+            return Warn(L"必须提供第二个连接对象ElementId");
+        const IElement* const first = input.Document->GetElement(input.FirstElementId);
+        if (!first)
+            return Warn(L"pDuctElement1为空");
+        const IElement* const second = input.Document->GetElement(input.SecondElementId);
+        if (!second)
+            return Warn(L"pDuctElement2为空");
+        if (!ObjectCast<ILinkElementProxy>(first) && !ObjectCast<ILinkElementProxy>(second))
+            return Warn(L"创建MepElementJoin至少要有一个ILinkElementProxy");
+
+        auto opJoin = std::make_unique<MepElementJoin>();
+        MepElementJoin* const join = opJoin.get();
+        join->m_FirstElementId = input.FirstElementId;
+        join->m_FirstConnectorId = input.FirstConnectorId;
+        join->m_SecondElementId = input.SecondElementId;
+        join->m_SecondConnectorId = input.SecondConnectorId;
+        IGenericElement* const element =
+            IGenericElement::Create(input.Document, std::move(opJoin), GetClassId().GetGuid(), TavoCategoryUniIdentities::BICU_ELEMENT_JOIN, OrdinaryElement);
+        if (!element)
+            return Warn(L"创建IGenericElement失败");
+        element->GetElementStatus()->SetStatusFlag(false);
+        return join;
+    }
+
+    bool MepElementJoin::SetOwnerElement(IElement* element)
+    {
+        if (!element)
+            return Warn(L"无效pOwnerElement");
+        m_pOwnerElement = element;
+        return true;
+    }
+
+    void MepElementJoin::ReportParents(IElementParentReporter& reporter) const
+    {
+        if (!m_pOwnerElement)
+            return void(Warn(L"IElement为空"));
+        ElementUtils::ReportParents(m_pOwnerElement, reporter);
+        for (const ElementId& id : {m_FirstElementId, m_SecondElementId})
+            if (id.IsValid())
+                reporter.ReportStrong(id);
+    }
+
+    IMepElementJoinManager* MepElementJoinManager::Create(MepElementJoinManagerInput input)
+    {
+        return CreateUniqueObject<MepElementJoinManager>(input.Document);
+    }
+
+    IMepElementJoinManager* MepElementJoinManager::Get(const IDocument* document)
+    {
+        return GetUniqueObject<MepElementJoinManager>(document);
+    }
+
+    void MepElementJoinManager::Add(const ElementId& joinId)
+    {
+        const IMepElementJoin* const join = GetMepElementJoin(joinId);
+        if (!join)
+            return;
+        JoinIds& joinIds = FieldForWrite(this, m_ElementJoinMap);
+        joinIds[join->GetFirstElementId()].insert(joinId);
+        joinIds[join->GetSecondElementId()].insert(joinId);
+    }
+
+    void MepElementJoinManager::Delete(const ElementId& joinId)
+    {
+        const IMepElementJoin* const join = GetMepElementJoin(joinId);
+        if (!join)
+            return;
+        JoinIds& joinIds = FieldForWrite(this, m_ElementJoinMap);
+        for (const ElementId& id : {join->GetFirstElementId(), join->GetSecondElementId()})
+        {
+            const auto entry = joinIds.find(id);
+            if (entry != joinIds.end() && entry->second.erase(joinId) && entry->second.empty())
+                joinIds.erase(entry);
+        }
+    }
+
+    std::set<ElementId> MepElementJoinManager::GetMepElementJoinIds(const ElementId& elementId) const
+    {
+        const auto entry = m_ElementJoinMap.find(elementId);
+        return entry == m_ElementJoinMap.end() ? std::set<ElementId>() : std::set<ElementId>(entry->second.begin(), entry->second.end());
+    }
+
+    IMepElementJoin* MepElementJoinManager::GetMepElementJoin(const ElementId& joinId) const
+    {
+        IDocument* const document = m_OwnerElement ? m_OwnerElement->GetDocument() : nullptr;
+        if (!document)
+            return Warn(L"pDoc为空");
+        IElement* const element = document->GetElement(joinId);
+        IMepElementJoin* const join = element ? TavoAndZundElementConverter::ToMepElementJoin(element) : nullptr;
+        return join ? join : static_cast<IMepElementJoin*>(Warn(L"pMepElementJoin为空"));
+    }
+
+    IMepElementJoin* MepElementJoinManager::GetMepElementJoin(const ElementId& firstElementId, int32_t firstConnectorId, const ElementId& secondElementId,
+                                                              int32_t secondConnectorId) const
+    {
+        const std::pair first(firstElementId, firstConnectorId);
+        const std::pair second(secondElementId, secondConnectorId);
+        for (const ElementId& id : GetMepElementJoinIds(firstElementId))
+            if (IMepElementJoin* const join = GetMepElementJoin(id))
+            {
+                const std::pair joinFirst(join->GetFirstElementId(), join->GetFirstConnectorId());
+                const std::pair joinSecond(join->GetSecondElementId(), join->GetSecondConnectorId());
+                if ((first == joinFirst && second == joinSecond) || (first == joinSecond && second == joinFirst))
+                    return join;
+            }
+        return nullptr;
+    }
+
+    IMepElementJoin* MepElementJoinManager::GetMepElementJoin(const ElementId& elementId, int32_t connectorId) const
+    {
+        for (const ElementId& id : GetMepElementJoinIds(elementId))
+        {
+            IMepElementJoin* const join = GetMepElementJoin(id);
+            if (join && ((join->GetFirstElementId() == elementId && join->GetFirstConnectorId() == connectorId) ||
+                         (join->GetSecondElementId() == elementId && join->GetSecondConnectorId() == connectorId)))
+                return join;
+        }
+        return nullptr;
+    }
+
+    std::pair<ElementId, int32_t> MepElementJoinManager::GetJoinedElementIdAndConnectorId(const ElementId& elementId, int32_t connectorId) const
+    {
+        const IMepElementJoin* const join = GetMepElementJoin(elementId, connectorId);
+        if (!join)
+            return {};
+        if (join->GetFirstElementId() == elementId)
+            return {join->GetSecondElementId(), join->GetSecondConnectorId()};
+        return {join->GetFirstElementId(), join->GetFirstConnectorId()};
+    }
+
+    bool MepElementJoinManager::SetOwnerElement(IElement* element)
+    {
+        if (!element)
+            return Warn(L"pOwnerElement为空");
+        m_OwnerElement = element;
+        return true;
+    }
+
+    void MepElementJoinManager::UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds)
+    {
+        JoinIds& joinIds = FieldForWrite(this, m_ElementJoinMap);
+        for (auto entry = joinIds.begin(); entry != joinIds.end();)
+        {
+            for (const ElementId& id : deletedIds)
+                entry->second.erase(id);
+            entry = entry->second.empty() || deletedIds.contains(entry->first) ? joinIds.erase(entry) : std::next(entry);
+        }
+    }
+
+    void MepElementJoinManager::ReportParents(IElementParentReporter& reporter) const
+    {
+        for (const auto& [elementId, joinIds] : m_ElementJoinMap)
+        {
+            reporter.ReportWeak(elementId);
+            for (const ElementId& id : joinIds)
+                reporter.ReportWeak(id);
+        }
+    }
+} // namespace tavo

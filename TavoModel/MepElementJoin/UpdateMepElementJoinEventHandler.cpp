@@ -1,0 +1,110 @@
+#include "TavoModel/MepElementJoin/UpdateMepElementJoinEventHandler.h"
+
+#include <optional>
+
+#include "TavoModelInterface/CreationInputs.h"
+#include "TavoModelInterface/IMepElementJoin.h"
+#include "TavoModelInterface/TavoDocumentUtils.h"
+#include "ZundModel/LinkedDocuments.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        struct Sides
+        {
+            IDocument* MainDocument = nullptr;
+            IMepElementJoinManager* Joins = nullptr;
+            ElementId MainElementId;
+            int32_t MainConnectorId = 0;
+            ElementId ProxyId; // invalid: the linked element has none
+            int32_t LinkedConnectorId = 0;
+        };
+
+        // Nothing for connectors between which there are no joins.
+        std::optional<Sides> FindSides(const IConnector* first, const IConnector* second, bool isConnecting)
+        {
+            const IElement* elements[2] = {first->GetOwnerElement(), second->GetOwnerElement()};
+            for (const IElement* const element : elements)
+            {
+                if (!element)
+                    return Warn(L"pOwnerElement为空");
+                if (!element->GetDocument())
+                    return Warn(L"pDoc为空");
+            }
+            if (elements[0]->GetDocument() == elements[1]->GetDocument())
+                return {};
+            const bool areLinked[2] = {elements[0]->GetDocument()->IsLinkedDocument(), elements[1]->GetDocument()->IsLinkedDocument()};
+            if (areLinked[0] && areLinked[1])
+            {
+                if (isConnecting)
+                    Warn(L"两个连接点的文档都是链接文档还未支持");
+                return {};
+            }
+            if (!areLinked[0] && !areLinked[1])
+                return Warn(L"pMainDoc为空");
+            if (areLinked[0])
+            {
+                std::swap(first, second);
+                std::swap(elements[0], elements[1]);
+            }
+
+            Sides sides;
+            sides.MainDocument = elements[0]->GetDocument();
+            sides.Joins = IMepElementJoinManager::Get(sides.MainDocument);
+            if (!sides.Joins)
+                return Warn(L"pElementJoinManager为空");
+            const std::wstring linkDocDatasetId = TavoDocumentUtils::GetLinkDocumentDatasetId(sides.MainDocument, elements[1]->GetDocument());
+            if (linkDocDatasetId.empty())
+                return Warn(L"linkDocDatasetId为空");
+            sides.MainElementId = elements[0]->GetElementId();
+            sides.MainConnectorId = first->GetConnectorId();
+            sides.ProxyId = ILinkElementToProxyMap::Get()->GetProxy(sides.MainDocument->GetRuntimeId(), {linkDocDatasetId, elements[1]->GetElementId()});
+            sides.LinkedConnectorId = second->GetConnectorId();
+            return sides;
+        }
+
+        void UpdateMepElementJoinConnected(const Sides& sides)
+        {
+            if (!ObjectCast<ILinkElementProxy>(sides.MainDocument->GetElement(sides.ProxyId)) ||
+                sides.Joins->GetMepElementJoin(sides.MainElementId, sides.MainConnectorId, sides.ProxyId, sides.LinkedConnectorId))
+                return;
+            const IMepElementJoin* const join =
+                IMepElementJoin::Create({sides.MainDocument, sides.MainElementId, sides.MainConnectorId, sides.ProxyId, sides.LinkedConnectorId});
+            if (!join)
+                return void(Warn(L"pMepElementJoin为空"));
+            sides.Joins->Add(join->GetOwnerElementId());
+        }
+
+        void UpdateMepElementJoinDisConnected(const Sides& sides)
+        {
+            if (!sides.MainDocument->GetElement(sides.ProxyId))
+                return void(Warn(L"pElemProxy为空"));
+            const IMepElementJoin* const join =
+                sides.Joins->GetMepElementJoin(sides.MainElementId, sides.MainConnectorId, sides.ProxyId, sides.LinkedConnectorId);
+            if (!join)
+                return void(Warn(L"pMepElementJoin为空"));
+            sides.MainDocument->DeleteElement(join->GetOwnerElementId());
+        }
+    } // namespace
+
+    UpdateMepElementJoinEventHandler* UpdateMepElementJoinEventHandler::Get()
+    {
+        static UpdateMepElementJoinEventHandler handler;
+        return &handler;
+    }
+
+    void UpdateMepElementJoinEventHandler::On(IConnectorEventArgs* args)
+    {
+        if (!args || !args->GetFirstConnector() || !args->GetSecondConnector())
+            return;
+        const bool isConnecting = args->GetEventType() == IConnectorEventArgs::BeforeConnect;
+        if (!isConnecting && args->GetEventType() != IConnectorEventArgs::BeforeDisconnect)
+            return;
+        const std::optional<Sides> sides = FindSides(args->GetFirstConnector(), args->GetSecondConnector(), isConnecting);
+        if (sides)
+            isConnecting ? UpdateMepElementJoinConnected(*sides) : UpdateMepElementJoinDisConnected(*sides);
+    }
+} // namespace tavo
