@@ -5,7 +5,9 @@
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/Categories.h"
+#include "ZundModel/InstanceGRepHolderLookupKey.h"
 
+ZUND_REGISTER_CLASS(zund::InstanceGRepHolderLookupKey)
 ZUND_REGISTER_CLASS(zund::IFamily)
 ZUND_REGISTER_CLASS(zund::IFamilyConfigElement)
 ZUND_REGISTER_CLASS(zund::IInstanceType)

@@ -1,0 +1,20 @@
+// The regeneration data that product objects give their elements.
+#pragma once
+
+#include "ZundFoundation/Debug.h"
+#include "ZundModel/IDocument.h"
+
+namespace tavo
+{
+    inline RegenDataId GetElementRdId(const zund::IElement* element, int dataKind)
+    {
+        if (!element)
+            zund::Warn(L"pElement为空");
+        return {element ? element->GetElementId() : zund::ElementId(), dataKind, -1};
+    }
+
+    inline bool MarkElementRdId(const zund::IElement* element, const RegenDataId& id) // false for an element outside of a document
+    {
+        return element && element->GetDocument() && element->GetDocument()->GetRegenerator()->MarkRegenDataId(id);
+    }
+} // namespace tavo

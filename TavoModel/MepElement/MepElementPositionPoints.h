@@ -1,0 +1,38 @@
+// The control points of elements that are no curves: those of the element's position, or of the family instance.
+#pragma once
+
+#include "TavoModel/MepElement/ComponentOwner.h"
+#include "ZundModel/Family.h"
+
+namespace tavo
+{
+    class MepElementPositionPoints : public zund::NdbObjectSchematic, public zund::IElementPositionPoints
+    {
+        ZUND_PERSISTED(tavo::MepElementPositionPoints, zund::NdbObjectSchematic, "D1DCEC69 - 6596 - 4DEB - A370 - F5E6A916CA2B", zund::IElementPositionPoints)
+        ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
+        TAVO_COMPONENT_OWNER(OwnerElement)
+
+    public:
+        int GetControlPointCount() const override;
+        zund::Vector3d GetControlPoint(int index) const override;
+        void SetControlPoint(int index, const zund::Vector3d& point) override;
+        RegenDataId GetControlPointRdId(int index) const override;
+        void MarkControlPointRdId(int index) override;
+    };
+
+    // Fittings and devices derive theirs from this one.
+    class MepInstancePositionPoints : public MepElementPositionPoints
+    {
+        ZUND_PERSISTED(tavo::MepInstancePositionPoints, tavo::MepElementPositionPoints, "B50D29B4 - 3EEE - 4FEB - 83A5 - 951BBC1CD877")
+        ZUND_PROPERTY(zund::OwnerPtr<zund::IElementPositionPoints>, BaseElementPositionPoints)
+
+    public:
+        MepInstancePositionPoints() = default;
+        explicit MepInstancePositionPoints(zund::IInstance* instance);
+        zund::IElementPositionPoints* GetBaseElementPositionPointsFW();
+        int GetControlPointCount() const override;
+        zund::Vector3d GetControlPoint(int index) const override;
+        void SetControlPoint(int index, const zund::Vector3d& point) override;
+        bool SetOwnerElement(zund::IElement* element) override; // refuses null
+    };
+} // namespace tavo

@@ -1,0 +1,68 @@
+// The parameters that a kind of element answers itself, one row for each.
+#pragma once
+
+#include <algorithm>
+#include <span>
+
+#include "ZundFoundation/Debug.h"
+#include "ZundModel/IParameter.h"
+
+namespace tavo
+{
+    template <class Object>
+    struct NativeParameter
+    {
+        const zund::IParameterDefinition* (*Definition)();
+        zund::ParameterStorageType Storage;
+        zund::ParameterProcessType Process;
+        bool IsModifiable;
+        bool (*Read)(const Object& object, zund::OwnerPtr<zund::IParameter>& parameter); // puts the value in; false: there is none
+        bool (*Write)(Object& object, const zund::IParameter& parameter);                // null for one that is only read
+    };
+
+    template <class Object>
+    class NativeParameterTable
+    {
+    public:
+        using Row = NativeParameter<Object>;
+        constexpr NativeParameterTable(std::span<const Row> rows) : m_Rows(rows) {}
+
+        const Row* Find(int definitionId) const
+        {
+            const zund::UniIdentity uid = zund::IParameterDefinitionLibrary::GetUidOfId(definitionId);
+            const auto row = std::ranges::find_if(m_Rows, [&](const Row& each) { return each.Definition()->GetUid() == uid; });
+            return uid.IsValid() && row != m_Rows.end() ? &*row : nullptr;
+        }
+
+        // An invalid parameter for an id that is not in the table, an empty one where the value can't be told.
+        zund::OwnerPtr<zund::IParameter> Read(const Object& object, zund::IDocument* document, int definitionId) const
+        {
+            const Row* const row = Find(definitionId);
+            if (!row)
+                return zund::IParameter::CreateInvalidParameter();
+            zund::OwnerPtr<zund::IParameter> parameter =
+                zund::IParameter::CreateParameter(document, row->Storage, {.Flag3 = true}, row->Definition()->GetUid(), row->Process);
+            if (!parameter)
+                return zund::Warn(L"param为空");
+            return row->Read(object, parameter) ? std::move(parameter) : nullptr;
+        }
+
+        // A refusal changes nothing, and the error says why.
+        bool Write(Object& object, const zund::IParameter& parameter, std::wstring* error) const
+        {
+            const Row* const row = Find(parameter.GetParameterDefinitionId());
+            if (!row || !row->Write)
+                return false;
+            const std::vector<zund::DebugWarn>& warns = zund::DebugMessageMgr::GetDebugMessageMgr()->GetDebugWarns();
+            const size_t count = warns.size();
+            if (row->Write(object, parameter))
+                return true;
+            if (error && warns.size() > count)
+                *error = warns.back().Message;
+            return false;
+        }
+
+    private:
+        std::span<const Row> m_Rows;
+    };
+} // namespace tavo

@@ -1,0 +1,127 @@
+#include "TavoModel/MepInstance/InstanceConnectorUtils.h"
+
+#include <algorithm>
+
+#include "TavoModel/Connector/ConnectorInfo.h"
+#include "TavoModel/Connector/InstanceConnector.h"
+#include "TavoModel/Connector/SectionData.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        constexpr const wchar_t* NotSupported = L"暂时不支持解析族中定义的此类连接点";
+        constexpr auto ConduitClassification = static_cast<MEPSystemClassification>(60);
+
+        OwnerPtr<ISectionData> MakeRound(const MepRoundConnectorData& data)
+        {
+            const ConnectorSize size = data.IsUseRadius() ? data.GetRadius() : data.GetDiameter();
+            return std::make_unique<SectionData>(data.IsUseRadius() ? size.Value * 2 : size.Value, data.GetAngle().Value, data.IsUseRadius(),
+                                                 size.BindingParameterUid, data.GetAngle().BindingParameterUid);
+        }
+
+        OwnerPtr<ISectionData> MakeWide(const ConnectorSize& width, const ConnectorSize& height, const ConnectorSize& angle, SectionType type)
+        {
+            return std::make_unique<SectionData>(width.Value, height.Value, angle.Value, width.BindingParameterUid, height.BindingParameterUid,
+                                                 angle.BindingParameterUid, type);
+        }
+
+        // From the definition itself, else from its counterpart in plan, else as in space.
+        void SetInstanceConnector2dCoordinate(InstanceConnector& connector, const IMepConnectorData& definition,
+                                              const InstanceConnectorUtils::Definitions2d& definitions2d)
+        {
+            if (definition.Has2dCoordinate())
+            {
+                connector.SetConnector2dCoordinate(L"", definition.Get2dCoordinate());
+                connector.SetConnector2dCoordinates(definition.GetViewSpecific2dCoordinates());
+                return;
+            }
+            const auto counterpart =
+                std::ranges::find_if(definitions2d, [&](const auto* item) { return item && item->GetConnectorId() == definition.GetConnectorId(); });
+            if (counterpart == definitions2d.end())
+                return void(connector.SetConnector2dCoordinate(L"", definition.GetCoordinate()));
+            connector.SetConnector2dCoordinate(L"", (*counterpart)->GetCoordinate());
+            connector.SetConnector2dCoordinates((*counterpart)->GetViewSpecific2dCoordinates());
+        }
+    } // namespace
+
+    ConnectorDomain InstanceConnectorUtils::GetDomainFromZundConnectorData(const IMepConnectorData* definition)
+    {
+        if (ObjectCast<IPipeConnectorData>(definition))
+            return ConnectorDomain::Piping;
+        if (ObjectCast<IDuctConnectorData>(definition))
+            return ConnectorDomain::Duct;
+        if (ObjectCast<ICableTrayConnectorData>(definition))
+            return ConnectorDomain::CableTray;
+        if (ObjectCast<IConduitConnectorData>(definition))
+            return ConnectorDomain::Conduit;
+        if (ObjectCast<IElectricalConnectorData>(definition))
+            return ConnectorDomain::Electrical;
+        Warn(NotSupported);
+        return ConnectorDomain::Invalid;
+    }
+
+    OwnerPtr<ISectionData> InstanceConnectorUtils::GetSectionDataFromZundConnectorData(const IMepConnectorData* definition)
+    {
+        if (const auto* const duct = ObjectCast<IDuctConnectorData>(definition))
+            switch (duct->GetSectionShape())
+            {
+            case 0:
+                return MakeWide(duct->GetWidth(), duct->GetHeight(), duct->GetAngle(), SectionType::Rectangular);
+            case 1:
+                return MakeRound(*duct);
+            case 2:
+                return MakeWide(duct->GetEllipseWidth(), duct->GetEllipseHeight(), duct->GetAngle(), SectionType::Oval);
+            default:
+                return Warn(NotSupported);
+            }
+        if (const auto* const round = ObjectCast<MepRoundConnectorData>(definition))
+            return MakeRound(*round);
+        if (const auto* const tray = ObjectCast<ICableTrayConnectorData>(definition))
+            return MakeWide(tray->GetWidth(), tray->GetHeight(), tray->GetAngle(), SectionType::Rectangular);
+        if (ObjectCast<IElectricalConnectorData>(definition))
+            return std::make_unique<SectionData>();
+        return Warn(NotSupported);
+    }
+
+    OwnerPtr<IConnector> InstanceConnectorUtils::ConvertZundConnectorData(const IMepConnectorData* definition, const Definitions2d& definitions2d)
+    {
+        if (!definition)
+            return Warn(L"pConnectorData为空");
+        auto connector = std::make_unique<InstanceConnector>(definition->GetCoordinate(), GetSectionDataFromZundConnectorData(definition),
+                                                             GetDomainFromZundConnectorData(definition));
+        connector->SetName(definition->GetName());
+        connector->SetConnectorInfo(std::make_unique<ConnectorInfo>(definition->IsPrimary(), false, definition->GetLinkedNumber()));
+        connector->SetConnectionDataId(definition->GetConnectorId());
+        if (const auto* const flow = ObjectCast<MepFlowConnectorData>(definition))
+        {
+            connector->SetSystemClassification(static_cast<MEPSystemClassification>(flow->GetSystemClassification()));
+            connector->SetFlowDirectionType(static_cast<FlowDirectionType>(flow->GetFlowDirection()));
+        }
+        else if (const auto* const electrical = ObjectCast<IElectricalConnectorData>(definition))
+            connector->SetSystemClassification(static_cast<MEPSystemClassification>(electrical->GetSystemClassification()));
+        else if (ObjectCast<IConduitConnectorData>(definition))
+            connector->SetSystemClassification(ConduitClassification);
+        SetInstanceConnector2dCoordinate(*connector, *definition, definitions2d);
+        return connector;
+    }
+
+    void InstanceConnectorUtils::SetConnectorFromZundConnectorData(IConnector* connector, const IMepConnectorData* definition,
+                                                                   const Definitions2d& definitions2d)
+    {
+        if (!connector)
+            return void(Warn(L"pConnector为空"));
+        if (!definition)
+            return void(Warn(L"pConnectorData为空"));
+        if (GetDomainFromZundConnectorData(definition) != connector->GetConnectorDomain())
+            return void(Warn(L"专业信息不匹配"));
+        auto* const instanceConnector = ObjectCast<InstanceConnector>(connector);
+        if (!instanceConnector)
+            return void(Warn(L"仅支持InstanceConnector类"));
+        instanceConnector->SetBaseCoordinate(definition->GetCoordinate());
+        instanceConnector->SetSectionData(GetSectionDataFromZundConnectorData(definition));
+        SetInstanceConnector2dCoordinate(*instanceConnector, *definition, definitions2d);
+    }
+} // namespace tavo
