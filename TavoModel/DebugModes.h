@@ -32,8 +32,9 @@ namespace tavo
     extern zund::DebugMode DisableShareGRepForMEPElements;
 
     // NetworkUpdater: the drag preview's timers, then those of a network update; each tree below its root.
-    extern ruk::TavoPerformanceTimer UpdateNetworkShadowTimer, InitGraphTimer, InitGrepStyleTimer, GenerateGraphicsMepInstanceTimer, GenerateGraphicsMepCurveTimer;
+    extern ruk::TavoPerformanceTimer UpdateNetworkShadowTimer, InitGraphTimer, InitGrepStyleTimer, GenerateGraphicsMepInstanceTimer,
+        GenerateGraphicsMepCurveTimer;
     extern ruk::TavoPerformanceTimer UpdateNetworkAllTimer, UpdateTimer, AdjustTimer, RegenerateTimer, UpdateInit1Timer, UpdateInit2Timer, RealUpdateTimer,
         NetworkGraphInitTimer, NetworkGraphAdjustTimer, NetworkGraphRebuildTimer, DisconnectTimer, CreateCurveTimer, CreateFittingTimer, DeleteElementsTimer,
         CreateTransitionTimer, CreateElbowTimer, CreateTeeTimer, CreateCrossTimer;
-}
+} // namespace tavo

@@ -4,6 +4,13 @@
 
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
 #include "TavoModel/DocumentEventHandler/ConnectorEventByDocumentEventHandler.h"
+#include "TavoModel/DocumentEventHandler/AdjustDetailLevelOnCreatedDocument.h"
+#include "TavoModel/DocumentEventHandler/CreateUniqueElementOnCreatedDocument.h"
+#include "TavoModel/DocumentEventHandler/TavoModelViewEventHandler.h"
+#include "TavoModel/DocumentEventHandler/TavoOpenOrCreateDocumentEventHandler.h"
+#include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
+#include "TavoModel/GraphicsStyle/TavoGraphicsStyleAndMaterialSettingManager.h"
+#include "TavoModel/MepCalculatorController/MepCalculatorController.h"
 #include "TavoModel/DocumentEventHandler/EndOfProcessorByDocumentEventHandler.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
@@ -20,9 +27,9 @@ namespace tavo
         std::vector<IDocumentEventHandler*>& GetHandlers()
         {
             static std::vector<IDocumentEventHandler*> handlers{
-                // TavoGraphicsStyleAndMaterialSettingManager
-                // AdjustDetailLevelOnCreatedDocument
-                // CreateUniqueElementOnCreatedDocument
+                TavoGraphicsStyleAndMaterialSettingManager::Get(),
+                AdjustDetailLevelOnCreatedDocument::Get(),
+                CreateUniqueElementOnCreatedDocument::Get(),
                 // PipeInsulationTypeOnCreatedDocument
                 // DuctInsulationTypeOnCreatedDocument
                 ElementTranslateEventManager::Get(),
@@ -33,13 +40,13 @@ namespace tavo
                 ConnectorEventByDocumentEventHandler::Get(),
                 EndOfProcessorByDocumentEventHandler::Get(),
                 // AccessoryDeletionOnCreatedDocument
-                // MepCalculatorControllerOnCreatedDocument
+                MepCalculatorControllerOnCreatedDocument::Get(),
                 // TavoFittingGrepFactory
-                // TavoModelViewEventHandler
-                // LinkElementToProxyMap
+                TavoModelViewEventHandler::Get(),
+                LinkElementToProxyMap::Get(),
                 // HiddenLineRetreatElementsChangeEventHandler
                 TavoElementChangeObserver::Get(),
-                // TavoOpenOrCreateDocumentEventHandler
+                TavoOpenOrCreateDocumentEventHandler::Get(),
             };
             return handlers;
         }

@@ -1,5 +1,12 @@
 #include "TavoModel/TavoModelFactory.h"
 
+#include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
+#include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
+#include "TavoModel/MepElementJoin/MepElementJoin.h"
+#include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
+#include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
+#include "TavoModel/MepCalculatorController/MepCalculatorController.h"
+#include "TavoModel/MepInstance/MepInstanceBuildingStoreyData.h"
 #include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
 #include "TavoModel/ElementPosition/MepPositionCurve3d.h"
 #include "TavoModel/ElementPosition/MepPositionPoint3d.h"
@@ -96,6 +103,66 @@ namespace tavo
     IPostCopyEventManager* TavoModelFactory::GetPostCopyEventManager()
     {
         return PostCopyEventManager::Get();
+    }
+
+    IMepElementJoin* TavoModelFactory::CreateMepElementJoin(const MepElementJoinInput& input)
+    {
+        return MepElementJoin::Create(input);
+    }
+
+    IMepElementJoinManager* TavoModelFactory::GetMepElementJoinManager(IDocument* document)
+    {
+        return MepElementJoinManager::Get(document);
+    }
+
+    const IMepElementJoinManager* TavoModelFactory::GetMepElementJoinManager(const IDocument* document)
+    {
+        return MepElementJoinManager::Get(document);
+    }
+
+    ILinkElementToProxyMap* TavoModelFactory::GetLinkElementToProxyMap()
+    {
+        return LinkElementToProxyMap::Get();
+    }
+
+    IMepInstanceBuildingStoreyData* TavoModelFactory::CreateMepInstanceBuildingStoreyData(IInstance* instance, const ElementId& storeyId)
+    {
+        return MepInstanceBuildingStoreyData::Create(instance, storeyId);
+    }
+
+    IMepInstanceBuildingStoreyData* TavoModelFactory::GetMepInstanceBuildingStoreyData(IInstance* instance)
+    {
+        return MepInstanceBuildingStoreyData::Get(instance);
+    }
+
+    const IMepInstanceBuildingStoreyData* TavoModelFactory::GetMepInstanceBuildingStoreyData(const IInstance* instance)
+    {
+        return MepInstanceBuildingStoreyData::Get(instance);
+    }
+
+    IMepGraphicsStyleManager* TavoModelFactory::GetMepGraphicsStyleManager(IDocument* document)
+    {
+        return MepGraphicsStyleManager::Get(document);
+    }
+
+    const IMepGraphicsStyleManager* TavoModelFactory::GetMepGraphicsStyleManager(const IDocument* document)
+    {
+        return MepGraphicsStyleManager::Get(document);
+    }
+
+    IMepCurveReverseProcessorManager* TavoModelFactory::GetMepCurveReverseProcessorManager()
+    {
+        return MepCurveReverseProcessorManager::Get();
+    }
+
+    IMepCalculatorController* TavoModelFactory::GetMepCalculatorController(const IDocument* document)
+    {
+        return MepCalculatorController::GetMepCalculatorController(document);
+    }
+
+    IGraphicsElementShapeHolderManager* TavoModelFactory::GetGraphicsElementShapeHolderManager(const IDocument* document)
+    {
+        return GraphicsElementShapeHolderManager::Get(document);
     }
 
     void TavoModelFactory::GetChangedElementIdsInCurrentUserTransaction(const IDocument* document, std::vector<ElementId>* created,

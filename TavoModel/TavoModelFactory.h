@@ -27,6 +27,18 @@ namespace tavo
         zund::OwnerPtr<IPostCopyEventArgs> CreatePostCopyEventArgs(zund::IDocument* document,
                                                                    const std::map<zund::ElementId, zund::ElementId>& copies) override;
         IPostCopyEventManager* GetPostCopyEventManager() override;
+        IMepElementJoin* CreateMepElementJoin(const MepElementJoinInput& input) override;
+        IMepElementJoinManager* GetMepElementJoinManager(zund::IDocument* document) override;
+        const IMepElementJoinManager* GetMepElementJoinManager(const zund::IDocument* document) override;
+        ILinkElementToProxyMap* GetLinkElementToProxyMap() override;
+        IMepInstanceBuildingStoreyData* CreateMepInstanceBuildingStoreyData(zund::IInstance* instance, const zund::ElementId& storeyId) override;
+        IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(zund::IInstance* instance) override;
+        const IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(const zund::IInstance* instance) override;
+        IMepGraphicsStyleManager* GetMepGraphicsStyleManager(zund::IDocument* document) override;
+        const IMepGraphicsStyleManager* GetMepGraphicsStyleManager(const zund::IDocument* document) override;
+        IMepCurveReverseProcessorManager* GetMepCurveReverseProcessorManager() override;
+        IMepCalculatorController* GetMepCalculatorController(const zund::IDocument* document) override;
+        IGraphicsElementShapeHolderManager* GetGraphicsElementShapeHolderManager(const zund::IDocument* document) override;
         void GetChangedElementIdsInCurrentUserTransaction(const zund::IDocument* document, std::vector<zund::ElementId>* created,
                                                           std::vector<zund::ElementId>* deleted, std::vector<zund::ElementId>* changed) override;
     };

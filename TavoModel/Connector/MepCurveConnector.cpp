@@ -1,7 +1,7 @@
 #include "TavoModel/Connector/MepCurveConnector.h"
 
-#include "TavoModel/Connector/ICurveWithConnectors.h"
 #include "TavoModel/Connector/SectionData.h"
+#include "TavoModel/MepCurve/MepCurveKind.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IMepSystem.h"
@@ -74,7 +74,7 @@ namespace tavo
         // What the Y axis of a connector leans to; nothing for a section that would need an upper side and has none.
         std::optional<Vector3d> GetUp(const IMepCurve& curve, SectionType sectionType, const Vector3d& z)
         {
-            const auto* const kind = ObjectCast<ICurveWithConnectors>(&curve);
+            const auto* const kind = dynamic_cast<const MepCurveKind*>(&curve);
             if (const std::optional<Vector3d> up = kind ? kind->GetSectionUp() : std::nullopt)
                 return up;
             if (sectionType != SectionType::Round)
@@ -82,9 +82,9 @@ namespace tavo
             return Vector3dUtils::IsParallel(Vector3d::UnitZ, z, Constants::DOUBLE_EPS) ? Vector3d::UnitY : Vector3d::UnitZ;
         }
 
-        ICurveWithConnectors* GetKind(IElement* element)
+        MepCurveKind* GetKind(IElement* element)
         {
-            return ObjectCast<ICurveWithConnectors>(TavoAndZundElementConverter::ToMepCurve(element));
+            return dynamic_cast<MepCurveKind*>(TavoAndZundElementConverter::ToMepCurve(element));
         }
     } // namespace
 
@@ -142,7 +142,7 @@ namespace tavo
     {
         if (!m_OwnerElement)
             return Warn(L"pOwnerElement为空");
-        ICurveWithConnectors* const curve = GetKind(m_OwnerElement);
+        MepCurveKind* const curve = GetKind(m_OwnerElement);
         if (!curve)
             return Warn(L"暂不支持类型");
         return curve->SetMepSystemId(id);
@@ -159,7 +159,7 @@ namespace tavo
     {
         if (!m_OwnerElement)
             return Warn(L"pOwnerElement为空"), ConnectorDomain::Invalid;
-        const ICurveWithConnectors* const curve = GetKind(m_OwnerElement);
+        const MepCurveKind* const curve = GetKind(m_OwnerElement);
         if (!curve)
             return Warn(L"暂不支持类型"), ConnectorDomain::Invalid;
         return curve->GetConnectorDomain();

@@ -4,6 +4,7 @@
 
 #include "TavoModel/Connector/ConnectorEventManager.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElementJoin/UpdateMepElementJoinEventHandler.h"
 #include "TavoModel/ElementPosition/AdjustAirterminalPositionConnectorEventHandler.h"
 
 using namespace zund;
@@ -18,7 +19,7 @@ namespace tavo
             return {
                 // DistributionConnectorEventHandler
                 // UpdateSystemConnectorEventHandler
-                // UpdateMepElementJoinEventHandler
+                UpdateMepElementJoinEventHandler::Get(),
                 // HiddenLineRetreatElementsChangeEventHandler
                 AdjustAirterminalPositionConnectorEventHandler::Get(),
             };

@@ -3,7 +3,10 @@
 #include <map>
 
 #include "TavoModel/ClearUndoFiles/ClearUndoFilesTransactionEventHandler.h"
+#include "TavoModel/DocumentEventHandler/DeleteInvalidConnectorsEndOfTransactionProcessor.h"
+#include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/DocumentEventHandler/UpdateMepNetworkEndOfTransactionProcessor.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -22,7 +25,7 @@ namespace tavo
 
         using ProcessorCreator = OwnerPtr<IEndOfTransactionProcessor> (*)(IDocument*);
         template <class Processor>
-        [[maybe_unused]] OwnerPtr<IEndOfTransactionProcessor> CreateProcessor(IDocument* document)
+        OwnerPtr<IEndOfTransactionProcessor> CreateProcessor(IDocument* document)
         {
             return std::make_unique<Processor>(document);
         }
@@ -32,9 +35,9 @@ namespace tavo
         {
             static const std::vector<ProcessorCreator> creators{
                 // CreateProcessor<AccessoryDeletionEndOfTransactionProcessor>,
-                // CreateProcessor<UpdateMepNetworkEndOfTransactionProcessor>,
+                CreateProcessor<UpdateMepNetworkEndOfTransactionProcessor>,
                 // CreateProcessor<AddOrDeleteTransitionEndOfTransactionProcessor>,
-                // CreateProcessor<DeleteInvalidConnectorsEndOfTransactionProcessor>,
+                CreateProcessor<DeleteInvalidConnectorsEndOfTransactionProcessor>,
                 // CreateProcessor<AdjustMepSystemEndOfTransactionProcessor>,
                 // CreateProcessor<ConsistencyCheckEndOfTransactionProcessor>,
             };
@@ -67,7 +70,7 @@ namespace tavo
                 UserTransactionUtils::DeleteEndOfProcessor(document, processorId);
             GetProcessorIds().erase(processorIds);
         }
-    }
+    } // namespace
 
     EndOfProcessorByDocumentEventHandler* EndOfProcessorByDocumentEventHandler::Get()
     {
@@ -87,6 +90,9 @@ namespace tavo
         if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
             SetUp(document);
         else if (args->GetEventKind() == 4)
+        {
+            MepCurveReverseProcessorManager::Get()->DeleteMepCurveReverseProcessor(document);
             TearDown(document);
+        }
     }
-}
+} // namespace tavo

@@ -11,4 +11,4 @@ namespace tavo
         static EndOfProcessorByDocumentEventHandler* Get();
         void On(zund::IDocumentEventArgs* args) override;
     };
-}
+} // namespace tavo

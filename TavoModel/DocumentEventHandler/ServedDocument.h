@@ -9,4 +9,4 @@ namespace tavo
     {
         return !document.IsFamilyDocument() && document.IsProjectDocument();
     }
-}
+} // namespace tavo

@@ -5,7 +5,7 @@
 
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModel/GRepHolderManager/EndOfTransactionProcessorClearElementGRepHolder.h"
-#include "TavoModel/MepElement/CreationGuard.h"
+#include "TavoModel/MepElement/UniqueElement.h"
 #include "TavoModelInterface/TavoIModelFactory.h"
 
 using namespace zund;
@@ -45,22 +45,11 @@ namespace tavo
 
     GraphicsElementShapeHolderManager* GraphicsElementShapeHolderManager::Create(IDocument* document)
     {
-        if (!document)
-            return Warn(L"pDoc为空");
-        if (Get(document))
-            return Warn(L"已有uniqeElement-pHolderManager");
-        auto opHolderManager = std::make_unique<GraphicsElementShapeHolderManager>();
-        GraphicsElementShapeHolderManager* const manager = opHolderManager.get();
-        IGenericElement* const element = IGenericElement::Create(document, std::move(opHolderManager), GetClassId().GetGuid(),
-                                                                 BuiltInCategoryUniIdentities::BICU_ELEMENT_GREP_HOLDER_MANAGER, OrdinaryElement);
-        if (!element)
-            return Warn(L"pGenericElement创建失败");
-        CreationGuard guard(element);
-        if (!ElementUtils::MakeElementUnique(element, GetClassId().GetGuid()))
-            return Warn(L"转变成唯一对象失败");
-        element->SetElementRegenerationComponent(std::make_unique<HolderGeneralRegenerationComponent>());
+        auto* const manager = CreateUniqueObject<GraphicsElementShapeHolderManager>(document, BuiltInCategoryUniIdentities::BICU_ELEMENT_GREP_HOLDER_MANAGER);
+        if (!manager)
+            return nullptr;
+        manager->GetOwnerElement()->SetElementRegenerationComponent(std::make_unique<HolderGeneralRegenerationComponent>());
         EndOfTransactionProcessorClearElementGRepHolder::Register(document);
-        guard.Complete();
         return manager;
     }
 
@@ -78,18 +67,7 @@ namespace tavo
 
     GraphicsElementShapeHolderManager* GraphicsElementShapeHolderManager::Get(const IDocument* document)
     {
-        if (!document)
-            return Warn(L"pDoc为空");
-        IElement* const element = document->GetUniqueElement(GetClassId().GetGuid());
-        if (!element)
-            return nullptr;
-        IGenericElement* const pGenericElement = ObjectCast<IGenericElement>(element);
-        if (!pGenericElement)
-            return Warn(L"pGenericElement为空");
-        auto* const pHolderManager = ObjectCast<GraphicsElementShapeHolderManager>(pGenericElement->GetExternalObject());
-        if (!pHolderManager)
-            return Warn(L"pHolderManager为空");
-        return pHolderManager;
+        return GetUniqueObject<GraphicsElementShapeHolderManager>(document);
     }
 
     GraphicsElementShapeHolderTable* GraphicsElementShapeHolderManager::FindTable(uint64_t tableKeyValue) const

@@ -1,7 +1,6 @@
 #include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
 
-#include "TavoModel/MepElement/CreationGuard.h"
-#include "TavoModelInterface/TavoDocumentUtils.h"
+#include "TavoModel/MepElement/UniqueElement.h"
 #include "ZundDatabase/NdbDataChange.h"
 
 using namespace zund;
@@ -12,28 +11,12 @@ namespace tavo
 {
     IMepGraphicsStyleManager* MepGraphicsStyleManager::Create(const MepGraphicsStyleManagerInput& input)
     {
-        if (!input.Document)
-            return Warn(L"input.Document为空");
-        if (Get(input.Document))
-            return Warn(L"已有uniqeElement-MepGraphicsStyleManager");
-        auto opMepGraphicsStyleManager = std::make_unique<MepGraphicsStyleManager>();
-        MepGraphicsStyleManager* const manager = opMepGraphicsStyleManager.get();
-        IGenericElement* const element = IGenericElement::Create(input.Document, std::move(opMepGraphicsStyleManager), GetClassId().GetGuid(), OrdinaryElement);
-        if (!element)
-            return Warn(L"pGenericElement为空");
-        CreationGuard guard(element);
-        if (!ElementUtils::MakeElementUnique(element, GetClassId().GetGuid()))
-            return Warn(L"转变成唯一对象失败");
-        guard.Complete();
-        return manager;
+        return CreateUniqueObject<MepGraphicsStyleManager>(input.Document);
     }
 
     IMepGraphicsStyleManager* MepGraphicsStyleManager::Get(const IDocument* document)
     {
-        if (!document)
-            return Warn(L"pDocument为空");
-        return ObjectCast<IMepGraphicsStyleManager>(
-            TavoDocumentUtils::GetUniqueMepGenericElementByClassId(const_cast<IDocument*>(document), GetClassId().GetGuid()));
+        return GetUniqueObject<MepGraphicsStyleManager>(document);
     }
 
     bool MepGraphicsStyleManager::SetOwnerElement(IElement* element)

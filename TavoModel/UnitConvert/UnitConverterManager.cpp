@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "TavoModel/MepElement/UniqueElement.h"
 #include "TavoModel/UnitConvert/UnitConverter.h"
-#include "ZundModel/IGenericElement.h"
 
 using namespace zund;
 
@@ -86,40 +86,16 @@ namespace tavo
             };
             return defaults;
         }
-
-        UniIdentity GetManagerUid()
-        {
-            return UniIdentity::Create(UnitConverterManager::GetClassId().GetGuid());
-        }
     } // namespace
 
     IUnitConverterManager* UnitConverterManager::Create(IDocument* document)
     {
-        if (!document)
-            return Warn(L"input.Document为空");
-        if (Get(document))
-            return Warn(L"已有uniqeElement-UnitConverterManager");
-        auto manager = std::make_unique<UnitConverterManager>();
-        UnitConverterManager* const created = manager.get();
-        IGenericElement* const pGenericElement = IGenericElement::Create(document, std::move(manager), GetClassId().GetGuid(), OrdinaryElement);
-        if (!pGenericElement)
-            return Warn(L"pGenericElement为空");
-        if (!ElementUtils::MakeElementUnique(pGenericElement, GetManagerUid()))
-            return Warn(L"转变成唯一对象失败");
-        return created;
+        return CreateUniqueObject<UnitConverterManager>(document);
     }
 
     IUnitConverterManager* UnitConverterManager::Get(const IDocument* document)
     {
-        if (!document)
-            return Warn(L"pDocument为空");
-        IElement* const element = document->GetUniqueElement(GetManagerUid());
-        if (!element)
-            return nullptr;
-        IGenericElement* const pGenericElement = ObjectCast<IGenericElement>(element);
-        if (!pGenericElement)
-            return Warn(L"pGenericElement为空");
-        return ObjectCast<IUnitConverterManager>(pGenericElement->GetExternalObject());
+        return GetUniqueObject<UnitConverterManager>(document);
     }
 
     bool UnitConverterManager::SetOwnerElement(IElement* element)

@@ -1,7 +1,7 @@
 // A small curve element for tests: a line on a level with what all kinds of curves share, and nothing of its own.
 #pragma once
 
-#include "TavoModel/Connector/ICurveWithConnectors.h"
+#include "TavoModel/MepCurve/MepCurveKind.h"
 #include "TavoModelInterface/IMepCurve.h"
 
 namespace sample
@@ -25,9 +25,9 @@ namespace sample
         bool SetProjectSettingRecordId(const zund::UniIdentity&) override { return false; }
     };
 
-    class SmallCurve : public zund::NdbObjectSchematic, public tavo::IMepCurve, public tavo::ICurveWithConnectors
+    class SmallCurve : public zund::NdbObjectSchematic, public tavo::IMepCurve, public tavo::MepCurveKind
     {
-        ZUND_PERSISTED(sample::SmallCurve, zund::NdbObjectSchematic, "5A7C1F04-96D2-4B3E-8C15-E0D4B7A96F31", tavo::IMepCurve, tavo::ICurveWithConnectors)
+        ZUND_PERSISTED(sample::SmallCurve, zund::NdbObjectSchematic, "5A7C1F04-96D2-4B3E-8C15-E0D4B7A96F31", tavo::IMepCurve)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
         ZUND_PROPERTY(zund::ElementId, BuildingStoreyId)
         ZUND_PROPERTY(zund::OwnerPtr<tavo::IConnectorManager>, ConnectorManager)
@@ -53,6 +53,7 @@ namespace sample
         tavo::ConnectorDomain GetConnectorDomain() const override { return m_ConnectorDomain; }
         zund::ElementId GetMepSystemId() const override { return m_MepSystemId; }
         bool SetMepSystemId(const zund::ElementId& id) override;
+        bool RegenGRep() override { return false; }
         double GetDiameter() const override { return 100; }
         double GetWidth() const override { return 400; }
         double GetHeight() const override { return 200; }

@@ -1,0 +1,64 @@
+#include "TavoModel/DocumentEventHandler/AdjustDetailLevelOnCreatedDocument.h"
+
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "ZundModel/IDocument.h"
+#include "ZundModel/IModelView.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    AdjustDetailLevelOnCreatedDocument* AdjustDetailLevelOnCreatedDocument::Get()
+    {
+        static AdjustDetailLevelOnCreatedDocument handler;
+        return &handler;
+    }
+
+    void AdjustDetailLevelOnCreatedDocument::On(IDocumentEventArgs* args)
+    {
+        if (!args)
+            return;
+        IDocument* const pDoc = args->GetDocument();
+        if (!pDoc)
+            return void(Warn(L"pDoc为空"));
+        if (pDoc->IsFamilyDocument() || (args->GetEventKind() != 0 && args->GetEventKind() != 1))
+            return;
+        ISpecificDbElementEvent* const pEvent = pDoc->GetSpecificDbElementEvent();
+        if (!pEvent)
+            return void(Warn(L"pEvent为空"));
+        pEvent->Add(AdjustDetailLevelOnCreatedModelView::Get());
+    }
+
+    AdjustDetailLevelOnCreatedModelView* AdjustDetailLevelOnCreatedModelView::Get()
+    {
+        static AdjustDetailLevelOnCreatedModelView handler;
+        return &handler;
+    }
+
+    void AdjustDetailLevelOnCreatedModelView::On(ISpecificDbElementEventArgs* args)
+    {
+        if (!args || args->GetEventKind() != 0)
+            return;
+        const auto* const pSpecificEvent = ObjectCast<ISpecificDbElementEvent>(args->GetEvent());
+        if (!pSpecificEvent)
+            return void(Warn(L"pSpecificEvent为空"));
+        IDocument* const pDoc = pSpecificEvent->GetDocument();
+        if (!pDoc)
+            return void(Warn(L"pDoc为空"));
+        IElement* const pElement = pDoc->GetElement(args->GetElementId());
+        if (!pElement)
+            return void(Warn(L"pElement为空"));
+        auto* const view = ObjectCast<IModelView>(pElement);
+        if (!view)
+            return;
+        view->SetDetailLevel(2);
+        const auto add = [&](const IParameterDefinition* definition, int value) {
+            const OwnerPtr<IParameter> parameter = IParameter::CreateParameter(pDoc, ParameterStorageType::Integer, {.Flag2 = true, .Flag3 = true},
+                                                                               definition->GetUid(), ParameterProcessType::Type3);
+            if (parameter && parameter->SetValueAsInt(value))
+                view->GetElementParameters()->AddEmbeddedParameter(parameter.get(), true);
+        };
+        add(GetParamDef_SpaceSeparationScheme(), 0);
+        add(GetParamDef_DisciplineModeParameter(), 1);
+    }
+} // namespace tavo

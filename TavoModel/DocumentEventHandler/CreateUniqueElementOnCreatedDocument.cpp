@@ -1,0 +1,70 @@
+#include "TavoModel/DocumentEventHandler/CreateUniqueElementOnCreatedDocument.h"
+
+#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElementJoin/MepElementJoin.h"
+#include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
+#include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
+#include "TavoModel/UnitConvert/UnitConverterManager.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    CreateUniqueElementOnCreatedDocument* CreateUniqueElementOnCreatedDocument::Get()
+    {
+        static CreateUniqueElementOnCreatedDocument handler;
+        return &handler;
+    }
+
+    void CreateUniqueElementOnCreatedDocument::On(IDocumentEventArgs* args)
+    {
+        if (!args || args->GetEventKind() != 0)
+            return;
+        IDocument* const pDoc = args->GetDocument();
+        if (!pDoc)
+            return void(Warn(L"pDoc为空"));
+        if (!IsServedDocument(*pDoc))
+            return;
+
+        // The names without a call stand for elements that are still to come.
+        // CreatePipeSegment
+        // CreatePipeSettings
+        // CreateConduitSizeSettings
+        // CreateCableTraySizeSettings
+        // CreateWireSizeSettings
+        // CreateDuctSizeSettings
+        // CreateDistributionBoardRelationships
+        CreateGraphicsStyleManager(pDoc);
+        CreateGraphicsElementShapeHolderManager(pDoc);
+        // CreateSpaceSeparationManager
+        CreateUnitConverterManager(pDoc);
+        CreateMepElementJoinManager(pDoc);
+    }
+
+    void CreateUniqueElementOnCreatedDocument::CreateGraphicsStyleManager(IDocument* document)
+    {
+        if (!MepGraphicsStyleManager::Create({document}))
+            Warn(L"pMepGraphicsStyleManager创建失败");
+    }
+
+    void CreateUniqueElementOnCreatedDocument::CreateGraphicsElementShapeHolderManager(IDocument* document)
+    {
+        if (!GraphicsElementShapeHolderManager::Create(document))
+            Warn(L"pGraphicsElementShapeHolderManager创建失败");
+    }
+
+    void CreateUniqueElementOnCreatedDocument::CreateUnitConverterManager(IDocument* document)
+    {
+        IUnitConverterManager* const pUnitConverterManager = UnitConverterManager::Create(document);
+        if (!pUnitConverterManager)
+            return void(Warn(L"pUnitConverterManager创建失败"));
+        for (const auto& [unitType, name] : TavoUnitDefinitionUtils::GetAllTavoUnitTypes())
+            pUnitConverterManager->CreateUnitConerter(unitType);
+    }
+
+    void CreateUniqueElementOnCreatedDocument::CreateMepElementJoinManager(IDocument* document)
+    {
+        if (!MepElementJoinManager::Create({document}))
+            Warn(L"pMepElementJoinManager创建失败");
+    }
+} // namespace tavo

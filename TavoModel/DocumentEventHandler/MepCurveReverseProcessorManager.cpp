@@ -1,0 +1,147 @@
+#include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
+
+#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        // The curves among the elements, and those that are connected to them.
+        std::set<ElementId> GetAffectedMepCurveIds(const IDocument& document, const std::vector<ElementId>& ids)
+        {
+            std::set<ElementId> curveIds;
+            for (const ElementId& id : ids)
+            {
+                const IElement* const element = document.GetElement(id);
+                if (!element)
+                    continue;
+                if (TavoAndZundElementConverter::ToMepCurve(element))
+                    curveIds.insert(id);
+                const IMepInstance* const instance = TavoAndZundElementConverter::ToMepInstance(element);
+                const IConnectorManager* const manager = instance ? instance->GetConnectorManager() : nullptr;
+                if (manager)
+                    for (const OwnerPtr<IConnector>& connector : manager->GetConnectors())
+                    {
+                        const IElement* const partner = connector ? std::as_const(*connector).GetConnectedElement() : nullptr;
+                        if (partner && TavoAndZundElementConverter::ToMepCurve(partner))
+                            curveIds.insert(partner->GetElementId());
+                    }
+            }
+            return curveIds;
+        }
+
+        bool IsReversed(const IConnector* end)
+        {
+            const IConnector* const partner = end ? end->GetConnectedConnector() : nullptr;
+            if (!partner)
+                return false;
+            const Vector3d own = end->GetCoordinate().GetZ();
+            const Vector3d other = partner->GetCoordinate().GetZ();
+            return Vector3dUtils::IsParallel(own, other, Constants::DOUBLE_EPS) && own.Dot(other) > 0;
+        }
+
+        std::vector<ElementId> GetReversedMepCurveIds(const IDocument& document, const std::vector<ElementId>& ids)
+        {
+            std::vector<ElementId> reversed;
+            for (const ElementId& id : GetAffectedMepCurveIds(document, ids))
+            {
+                const IElement* const element = document.GetElement(id);
+                const IConnectorManager* const manager = TavoAndZundElementConverter::ToMepCurve(element)->GetConnectorManager();
+                if (!manager)
+                    Warn(L"pConnectorManager为空");
+                else if (!element->GetBasicInformation()->IsExcluded() &&
+                         (IsReversed(manager->GetConnectorById(0)) || IsReversed(manager->GetConnectorById(1))))
+                    reversed.push_back(id);
+            }
+            return reversed;
+        }
+    } // namespace
+
+    MepCurveReverseProcessorManager* MepCurveReverseProcessorManager::Get()
+    {
+        static MepCurveReverseProcessorManager manager;
+        return &manager;
+    }
+
+    bool MepCurveReverseProcessorManager::SetMepCurveReverseProcessor(IDocument* document, IMepCurveReverseProcessor* processor)
+    {
+        if (!document)
+            return Warn(L"pDocument为空");
+        if (!processor)
+            return Warn(L"pMepCurveReverseProcessor为空");
+        Entry& entry = m_Entries[document->GetRuntimeId()];
+        entry.Processor = processor;
+        if (!entry.Observer && IsServedDocument(*document))
+        {
+            document->GetTransactionEvent()->Add(this);
+            entry.Observer = IElementsChangeObserver::Create();
+            entry.Observer->StartObserve(document);
+        }
+        return true;
+    }
+
+    const IMepCurveReverseProcessor* MepCurveReverseProcessorManager::GetMepCurveReverseProcessor(IDocument* document) const
+    {
+        return const_cast<MepCurveReverseProcessorManager*>(this)->GetMepCurveReverseProcessor(document);
+    }
+
+    IMepCurveReverseProcessor* MepCurveReverseProcessorManager::GetMepCurveReverseProcessor(IDocument* document)
+    {
+        if (!document)
+            return Warn(L"pDocument为空");
+        const auto entry = m_Entries.find(document->GetRuntimeId());
+        return entry == m_Entries.end() ? nullptr : entry->second.Processor.Get();
+    }
+
+    bool MepCurveReverseProcessorManager::DeleteMepCurveReverseProcessor(IDocument* document)
+    {
+        if (!document)
+            return Warn(L"pDocument为空");
+        const auto entry = m_Entries.find(document->GetRuntimeId());
+        if (entry == m_Entries.end())
+            return true;
+        if (entry->second.Observer)
+        {
+            entry->second.Observer->StopObserve();
+            document->GetTransactionEvent()->Delete(this);
+        }
+        m_Entries.erase(entry);
+        return true;
+    }
+
+    void MepCurveReverseProcessorManager::On(ITransactionEventArgs* args)
+    {
+        if (!args || (args->GetEventKind() != 0 && args->GetEventKind() != 1))
+            return;
+        const auto* const pTransactionEvent = ObjectCast<ITransactionEvent>(args->GetEvent());
+        if (!pTransactionEvent)
+            return void(Warn(L"pTransactionEvent为空"));
+        const IDocument* const pDocument = pTransactionEvent->GetDocument();
+        if (!pDocument)
+            return void(Warn(L"pDocument为空"));
+        const auto entry = m_Entries.find(pDocument->GetRuntimeId());
+        if (entry == m_Entries.end() || !entry->second.Observer)
+            return;
+        const bool isOver = args->GetEventKind() == 1;
+        std::vector<ElementId> ids;
+        std::vector<ElementId> changed;
+        entry->second.Observer->CollectChangedElementIds(&ids, nullptr, &changed);
+        if (isOver)
+            entry->second.Observer->ClearChangedElementIds();
+        IMepCurveReverseProcessor* const processor = entry->second.Processor.Get();
+        if (!processor)
+            return;
+        ids.insert(ids.end(), changed.begin(), changed.end());
+        const std::vector<ElementId> reversed = GetReversedMepCurveIds(*pDocument, ids);
+        if (reversed.empty())
+            return;
+        if (isOver)
+            processor->PostProcessReversedMepCurves(reversed);
+        else
+            processor->ProcessReversedMepCurves(reversed);
+    }
+} // namespace tavo

@@ -1,0 +1,122 @@
+#include "TavoModel/DocumentEventHandler/TavoModelViewEventHandler.h"
+
+#include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoDocumentUtils.h"
+#include "ZundModel/Categories.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        constexpr int ScaleOrDetailChanged = 3;
+
+        // Fittings and devices, whose symbols keep their size on the sheet, and all that is connected to them.
+        std::vector<ElementId> GetScaledElementIds(const IDocument* document)
+        {
+            const ICategoryLibrary* const pCategoryLibary = ICategoryLibrary::Get(document);
+            if (!pCategoryLibary)
+                return Warn(L"pCategoryLibary为空");
+            const IUidTree* const pUiTree = pCategoryLibary->GetUiTree();
+            std::set<ElementId> ids;
+            for (const UniIdentity& root : {TavoCategoryUniIdentities::BICU_PLUMBING, TavoCategoryUniIdentities::BICU_UNIVERSAL,
+                                            TavoCategoryUniIdentities::BICU_ELECTRICAL, TavoCategoryUniIdentities::BICU_HVAC})
+                for (const UniIdentity& category : pUiTree->GetDescendantUids(root))
+                {
+                    if (!pUiTree->GetChildUids(category).empty())
+                        continue;
+                    for (const IElement* const element : TavoDocumentUtils::GetElementsByCategoryExceptFamilyAndTypeAndElementProxy(document, category))
+                    {
+                        const IMepInstance* const instance = TavoAndZundElementConverter::ToMepInstance(element);
+                        if (!instance)
+                            continue;
+                        ids.insert(element->GetElementId());
+                        if (const IConnectorManager* const manager = instance->GetConnectorManager())
+                            for (const OwnerPtr<IConnector>& connector : manager->GetConnectors())
+                                if (const IConnector* const partner = connector ? std::as_const(*connector).GetConnectedConnector() : nullptr)
+                                    if (partner->GetOwnerElement())
+                                        ids.insert(partner->GetOwnerElement()->GetElementId());
+                    }
+                }
+            return {ids.begin(), ids.end()};
+        }
+    } // namespace
+
+    TavoModelViewEventHandler* TavoModelViewEventHandler::Get()
+    {
+        static TavoModelViewEventHandler handler;
+        return &handler;
+    }
+
+    void TavoModelViewEventHandler::Watch(IModelView* view)
+    {
+        if (IModelViewEvent* const pModelViewEvent = view->GetModelViewEvent())
+            pModelViewEvent->Add(static_cast<IModelViewEventHandler*>(this));
+        else
+            Warn(L"pModelViewEvent为空");
+    }
+
+    void TavoModelViewEventHandler::On(IDocumentEventArgs* args)
+    {
+        if (!args)
+            return;
+        IDocument* const pDoc = args->GetDocument();
+        if (!pDoc)
+            return void(Warn(L"pDoc为空"));
+        if (pDoc->IsFamilyDocument())
+            return;
+        ISpecificDbElementEvent* const pSpecificDbElementEvent = pDoc->GetSpecificDbElementEvent();
+        if (!pSpecificDbElementEvent)
+            return void(Warn(L"pSpecificDbElementEvent为空"));
+        auto* const handler = static_cast<ISpecificDbElementEventHandler*>(this);
+        switch (args->GetEventKind())
+        {
+        case 0:
+            pSpecificDbElementEvent->Add(handler);
+            break;
+        case 1:
+            GraphicsElementShapeHolderManager::CreateInDocumentExceptExist(pDoc);
+            for (IModelView* const view : IModelView::GetAllModelViews(pDoc))
+                Watch(view);
+            pSpecificDbElementEvent->Add(handler);
+            break;
+        case 4:
+            pSpecificDbElementEvent->Delete(handler);
+            break;
+        }
+    }
+
+    void TavoModelViewEventHandler::On(ISpecificDbElementEventArgs* args)
+    {
+        if (!args || args->GetEventKind() != 0)
+            return;
+        const auto* const pSpecificDbElementEvent = ObjectCast<ISpecificDbElementEvent>(args->GetEvent());
+        if (!pSpecificDbElementEvent)
+            return void(Warn(L"pSpecificDbElementEvent为空"));
+        const IDocument* const pDoc = pSpecificDbElementEvent->GetDocument();
+        if (!pDoc)
+            return void(Warn(L"pDoc为空"));
+        if (auto* const view = ObjectCast<IModelView>(pDoc->GetElement(args->GetElementId())))
+            Watch(view);
+    }
+
+    void TavoModelViewEventHandler::On(IModelViewEventArgs* args)
+    {
+        if (!args)
+            return;
+        auto* const pModelViewEvent = dynamic_cast<IModelViewEvent*>(args->GetEvent());
+        if (!pModelViewEvent)
+            return void(Warn(L"pModelViewEvent为空"));
+        IModelView* const pModelView = pModelViewEvent->GetSender();
+        if (!pModelView)
+            return void(Warn(L"pModelView为空"));
+        const IDocument* const pDocument = pModelView->GetDocument();
+        if (!pDocument)
+            return void(Warn(L"pDocument为空"));
+        if (args->GetEventKind() == ScaleOrDetailChanged)
+            pModelView->UpdateViewSpecificShapes(GetScaledElementIds(pDocument));
+    }
+} // namespace tavo
