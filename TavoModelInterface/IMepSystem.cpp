@@ -1,5 +1,6 @@
 #include "TavoModelInterface/IMepSystem.h"
 
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoKeys.h"
 
 using namespace zund;
@@ -12,5 +13,12 @@ namespace tavo
         if (const IElement* const element = GetElement())
             element->GetAttributes()->GetInt(TavoElementAttributeKey::DisciplineOfMepSystemType, discipline);
         return static_cast<MEPDisciplineId>(discipline);
+    }
+
+    void* IMepSystem::FindSystemType(const char* classType) const
+    {
+        const IDocument* const document = GetDocument();
+        IMepSystemType* const type = document ? TavoAndZundElementConverter::ToMepSystemType(document->GetElement(GetTypeId())) : nullptr;
+        return type ? type->QueryObject(classType) : nullptr;
     }
 } // namespace tavo

@@ -31,11 +31,21 @@ namespace tavo
         virtual bool Delete(IConnector* connector) = 0; // its element stays a member while another of its connectors belongs to the system
         virtual bool IsEmpty() const = 0;
         virtual RegenDataId GetElementIdsRdId() const = 0;
-        virtual IMepSystemType* GetSystemType() = 0; // each kind of system gives its own kind of type
-        virtual const IMepSystemType* GetSystemType() const = 0;
+        virtual IMepSystemType* GetSystemType() { return FindSystemType<IMepSystemType>(); } // each kind of system gives its own kind of type
+        virtual const IMepSystemType* GetSystemType() const { return FindSystemType<IMepSystemType>(); }
         virtual const std::set<zund::ElementId>& GetElementIds() const = 0;
         virtual std::set<zund::ElementId>& GetElementIdsFW() = 0; // for changing them
         virtual void ClearElementIds() = 0;
         virtual RegenDataId GetMepSystemTypeCodeUpdateRdId() const = 0;
+
+    protected:
+        template <class Type>
+        Type* FindSystemType() const // null when the type is of another kind
+        {
+            return static_cast<Type*>(FindSystemType(Type::ClassType()));
+        }
+
+    private:
+        void* FindSystemType(const char* classType) const;
     };
 } // namespace tavo
