@@ -85,6 +85,13 @@ namespace sample
         return AssignField(this, m_MepSystemId, id);
     }
 
+    std::optional<Vector3d> SmallCurve::GetSectionUp() const
+    {
+        if (GetMepCurveType()->GetSectionType() == static_cast<int32_t>(tavo::SectionType::Round))
+            return {};
+        return Vector3d::UnitZ;
+    }
+
     tavo::IConnector* SmallCurve::AddCurveConnector(const Vector3d& point)
     {
         auto* const connectors = ObjectCast<tavo::ConnectorManager>(GetConnectorManager());

@@ -53,6 +53,7 @@ namespace sample
         tavo::ConnectorDomain GetConnectorDomain() const override { return m_ConnectorDomain; }
         zund::ElementId GetMepSystemId() const override { return m_MepSystemId; }
         bool SetMepSystemId(const zund::ElementId& id) override;
+        std::optional<zund::Vector3d> GetSectionUp() const override; // of one that isn't round: up
         bool RegenGRep() override { return false; }
         double GetDiameter() const override { return 100; }
         double GetWidth() const override { return 400; }

@@ -55,6 +55,9 @@ namespace sample
         tavo::IConnectorManager* GetConnectorManager() override { return m_ConnectorManager.get(); }
         const tavo::IConnectorManager* GetConnectorManager() const override { return m_ConnectorManager.get(); }
         void SetConnectorManager(zund::OwnerPtr<tavo::IConnectorManager> manager) { m_ConnectorManager = std::move(manager); }
+        void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds) override { m_ConnectorManager->UpdateForWeakParentDeletion(deletedIds); }
+        void ReportParents(zund::IElementParentReporter& reporter) const override { m_ConnectorManager->ReportParents(reporter); }
+        void Report(const zund::ICopyContext& context, zund::ICopyStrategyReporter& reporter) const override { m_ConnectorManager->Report(context, reporter); }
         zund::ElementId GetMepSystemId() const override { return {}; }
         int32_t GetDevicePartType() const override { return -1; }
         std::set<zund::ElementId> GetMepSystemIds() const override { return {}; }
