@@ -17,6 +17,11 @@
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModel/Connector/ConnectorEventManager.h"
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
+#include "TavoModel/Pipe/PipeSegment.h"
+#include "TavoModel/Pipe/PipeSettings.h"
+#include "TavoModel/Pipe/PipeType.h"
+#include "TavoModel/Rules/MepSize.h"
+#include "TavoModel/Rules/RoutingPreferenceRule.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 
@@ -37,6 +42,46 @@ namespace tavo
     TavoModelFactory::~TavoModelFactory()
     {
         m_pFactory = nullptr;
+    }
+
+    IPipeType* TavoModelFactory::CreatePipeType(const PipeTypeInput& input)
+    {
+        return PipeType::Create(input);
+    }
+
+    IPipeSegment* TavoModelFactory::CreatePipeSegment(const PipeSegmentInput& input)
+    {
+        return PipeSegment::Create(input);
+    }
+
+    IPipeSettings* TavoModelFactory::GetPipeSettings(const IDocument* document)
+    {
+        return PipeSettings::GetPipeSettings(document);
+    }
+
+    OwnerPtr<IMepSize> TavoModelFactory::CreateMepSize(const MepSizeInput& input)
+    {
+        return std::make_unique<MepSize>(input);
+    }
+
+    OwnerPtr<IRoutingPreferenceRule> TavoModelFactory::CreateRoutingPreferenceRule(const ElementId& partId, const std::wstring& description)
+    {
+        return RoutingPreferenceRule::Create(partId, description);
+    }
+
+    OwnerPtr<IPrimarySizeCriterion> TavoModelFactory::CreateAllPrimarySizeCriterion()
+    {
+        return std::make_unique<PrimarySizeCriterion>(PrimarySizeCriterion::All());
+    }
+
+    OwnerPtr<IPrimarySizeCriterion> TavoModelFactory::CreateNonePrimarySizeCriterion()
+    {
+        return std::make_unique<PrimarySizeCriterion>(PrimarySizeCriterion::None());
+    }
+
+    OwnerPtr<IPrimarySizeCriterion> TavoModelFactory::CreatePrimarySizeCriterion(double minimum, double maximum)
+    {
+        return std::make_unique<PrimarySizeCriterion>(minimum, maximum);
     }
 
     IUnitConverterManager* TavoModelFactory::GetUnitConverterManager(const IDocument* document)

@@ -11,6 +11,14 @@ namespace tavo
         TavoModelFactory();
         ~TavoModelFactory() override;
 
+        IPipeType* CreatePipeType(const PipeTypeInput& input) override;
+        IPipeSegment* CreatePipeSegment(const PipeSegmentInput& input) override;
+        IPipeSettings* GetPipeSettings(const zund::IDocument* document) override;
+        zund::OwnerPtr<IMepSize> CreateMepSize(const MepSizeInput& input) override;
+        zund::OwnerPtr<IRoutingPreferenceRule> CreateRoutingPreferenceRule(const zund::ElementId& partId, const std::wstring& description) override;
+        zund::OwnerPtr<IPrimarySizeCriterion> CreateAllPrimarySizeCriterion() override;
+        zund::OwnerPtr<IPrimarySizeCriterion> CreateNonePrimarySizeCriterion() override;
+        zund::OwnerPtr<IPrimarySizeCriterion> CreatePrimarySizeCriterion(double minimum, double maximum) override;
         IUnitConverterManager* GetUnitConverterManager(const zund::IDocument* document) override;
         IUnitConverterManager* CreateUnitConverterManager(zund::IDocument* document) override;
         zund::OwnerPtr<IMepPositionCurve3d> CreateMepPositionCurve3d(zund::IElement* owner, zund::OwnerPtr<zund::ICurve3d> curve) override;

@@ -12,6 +12,8 @@ namespace tavo
         void On(zund::IDocumentEventArgs* args) override;
 
     private:
+        void CreatePipeSegment(zund::IDocument* document);
+        void CreatePipeSettings(zund::IDocument* document);
         void CreateGraphicsStyleManager(zund::IDocument* document);
         void CreateGraphicsElementShapeHolderManager(zund::IDocument* document);
         void CreateUnitConverterManager(zund::IDocument* document);

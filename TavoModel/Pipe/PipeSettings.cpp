@@ -1,0 +1,39 @@
+#include "TavoModel/Pipe/PipeSettings.h"
+
+#include "TavoModel/MepElement/UniqueElement.h"
+
+using namespace zund;
+
+ZUND_REGISTER_CLASS(tavo::PipeSettings)
+
+namespace tavo
+{
+    IPipeSettings* PipeSettings::CreatePipeSettings(const PipeSettingsInput& input)
+    {
+        PipeSettings* const settings = CreateUniqueObject<PipeSettings>(input.Document);
+        if (settings)
+            settings->SetSlopes(input.Slopes);
+        return settings;
+    }
+
+    IPipeSettings* PipeSettings::GetPipeSettings(const IDocument* document)
+    {
+        return GetUniqueObject<PipeSettings>(document);
+    }
+
+    bool PipeSettings::SetOwnerElement(IElement* element)
+    {
+        if (!element)
+            return Warn(L"pOwnerElement为空");
+        m_OwnerElement = element;
+        return true;
+    }
+
+    void PipeSettings::SetSlopes(const std::vector<double>& slopes)
+    {
+        SlopesSet& set = FieldForWrite(this, m_SlopesSet);
+        set.clear();
+        for (const double slope : slopes)
+            set.insert(slope);
+    }
+} // namespace tavo

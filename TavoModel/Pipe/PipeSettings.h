@@ -1,0 +1,32 @@
+// The slopes offered for pipes, on an element of which each document has one.
+#pragma once
+
+#include "TavoModelInterface/IPipeSettings.h"
+#include "ZundDatabase/NdbClassSchema.h"
+#include "ZundDatabase/NdbDataChange.h"
+
+namespace tavo
+{
+    class PipeSettings final : public zund::NdbObjectSchematic, public IPipeSettings
+    {
+        ZUND_PERSISTED(tavo::PipeSettings, zund::NdbObjectSchematic, "a0e2935f - 371c - 47b5 - 9517 - 466bf75a583b", IPipeSettings)
+        ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
+        ZUND_PROPERTY_AS("zund::NdbSet<double,MepDoubleCompare>", 273, SlopesSet, SlopesSet)
+
+    public:
+        static IPipeSettings* CreatePipeSettings(const PipeSettingsInput& input);
+        static IPipeSettings* GetPipeSettings(const zund::IDocument* document);
+
+        bool SetOwnerElement(zund::IElement* element) override;
+        zund::IElement* GetOwnerElement() override { return zund::FieldForWrite(this, m_OwnerElement); }
+        const zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }
+        void UpdateForWeakParentDeletion(const std::set<zund::ElementId>&) override {}
+        void ReportParents(zund::IElementParentReporter&) const override {}
+        bool LastHostQuery() const override { return false; }
+
+        const IPipeSettings::SlopesSet& GetSlopes() const override { return m_SlopesSet; }
+        void SetSlopes(const std::vector<double>& slopes) override;
+        bool AddSlope(double slope) override { return zund::FieldForWrite(this, m_SlopesSet).insert(slope).second; }
+        bool DeleteSlope(double slope) override { return zund::FieldForWrite(this, m_SlopesSet).erase(slope) == 1; }
+    };
+} // namespace tavo

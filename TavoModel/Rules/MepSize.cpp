@@ -1,0 +1,3 @@
+#include "TavoModel/Rules/MepSize.h"
+
+ZUND_REGISTER_CLASS(tavo::MepSize)
