@@ -67,7 +67,7 @@ namespace zund
                 for (int i = 0; m_File < 0 && (i == 0 || errno == EEXIST); ++i)
                 {
                     m_Path = m_Target.string() + "." + std::to_string(i) + ".tmp";
-                    m_File = open(m_Path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+                    m_File = open(m_Path.c_str(), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
                 }
                 if (m_File < 0)
                     KeepError();
@@ -85,8 +85,24 @@ namespace zund
             void WriteLine(std::string_view line)
             {
                 m_Text.append(line) += '\n';
-                if (m_Text.size() >= size_t(1) << 20)
+                if (m_Text.size() >= BufferSize)
                     Flush();
+            }
+            void Append(ReplacingFile& other)
+            {
+                other.Flush();
+                ssize_t size = lseek(other.m_File, 0, SEEK_SET);
+                do
+                {
+                    Flush();
+                    m_Text.resize(BufferSize);
+                    size = read(other.m_File, m_Text.data(), m_Text.size());
+                    m_Text.resize(static_cast<size_t>(std::max<ssize_t>(size, 0)));
+                } while (size > 0);
+                if (size < 0)
+                    KeepError();
+                else if (m_Error.empty())
+                    m_Error = other.m_Error;
             }
             std::string GetChecksum()
             {
@@ -107,6 +123,8 @@ namespace zund
             const std::string& GetError() const { return m_Error; }
 
         private:
+            static constexpr size_t BufferSize = size_t(1) << 20;
+
             void KeepError() { m_Error = std::strerror(errno); }
             void Flush()
             {
@@ -130,63 +148,31 @@ namespace zund
             std::string m_Error;
         };
 
-        class ClassCollector : public NdbFieldVisitor
-        {
-        public:
-            void VisitObject(NdbObject& object) override
-            {
-                if (const NdbClassSchema* const schema = object.GetClassSchema())
-                    ClassIds.insert(schema->GetClassId());
-            }
-            std::set<ClassId> ClassIds;
-        };
-
-        // The class table stands before the elements, so their classes are gathered first.
-        void NameClasses(const std::vector<IElement*>& elements, NdbTextWriter& writer)
-        {
-            ClassCollector collector;
-            for (IElement* const element : elements)
-            {
-                collector.VisitObject(*element);
-                NdbObjectUtils::VisitState(*element, collector);
-            }
-            std::string unused;
-            writer.Write(NdbObjectUtils::Save(*elements.front()), unused); // the settings hold what is not theirs alone, and is not visited
-            for (const ClassId& classId : collector.ClassIds)
-            {
-                auto object = std::make_shared<NdbObjectMemoryModelGroupNode>();
-                object->Class = classId;
-                object->Version = NdbUpgradeManager::GetInstance()->GetCurrentVersion(classId);
-                writer.Write(NdbValue(NdbValue::Object(std::move(object))), unused);
-            }
-        }
-
         // Answers why the document can't be saved; nothing when it was.
         std::string SaveFile(IDocument& document, const std::string& path)
         {
             std::vector<IElement*> elements = DocumentAccess::GetStoredElements(document);
             elements.insert(elements.begin(), &document.GetSettings());
 
+            // The class table stands before the elements, but is known after them.
             NdbTextWriter writer;
-            NameClasses(elements, writer);
-            const std::string classTable = writer.GetClassTable();
-
-            ReplacingFile file(path);
-            file.WriteLine(R"({"Format":"ZundDocument","Version":)" + std::to_string(FormatVersion) + R"(,"Kind":")" +
-                           (document.IsFamilyDocument() ? "Family" : "Project") + R"(","NextId":)" + std::to_string(DocumentAccess::GetNextId(document)) + '}');
-            file.WriteLine(classTable);
+            ReplacingFile lines(path);
             std::string line;
             for (const IElement* const element : elements)
             {
                 line.clear();
                 if (!writer.Write(NdbObjectUtils::Save(*element), line))
                     return "element " + std::to_string(element->GetElementId().GetValue()) + " is nested too deeply";
-                file.WriteLine(line);
-                if (!file.GetError().empty())
-                    return file.GetError();
+                lines.WriteLine(line);
+                if (!lines.GetError().empty())
+                    return lines.GetError();
             }
-            if (writer.GetClassTable() != classTable)
-                return "an element holds an object that its class schema doesn't show";
+
+            ReplacingFile file(path);
+            file.WriteLine(R"({"Format":"ZundDocument","Version":)" + std::to_string(FormatVersion) + R"(,"Kind":")" +
+                           (document.IsFamilyDocument() ? "Family" : "Project") + R"(","NextId":)" + std::to_string(DocumentAccess::GetNextId(document)) + '}');
+            file.WriteLine(writer.GetClassTable());
+            file.Append(lines);
             file.WriteLine(R"({"Elements":)" + std::to_string(elements.size()) + R"(,"Checksum":")" + file.GetChecksum() + R"("})");
             return file.TakePlace() ? std::string() : file.GetError();
         }

@@ -41,6 +41,7 @@ namespace
         }
         void Write(const std::string& name, const std::string& text) const { std::ofstream(GetPath(name)) << text; }
         bool Save(IDocument* document, const std::string& name) { return m_Manager.SaveDocument(document, FromUtf8(GetPath(name))); }
+        std::string GetError() const { return ToUtf8(m_Manager.GetLastError()); }
         IDocument* Open(const std::string& name, bool asLink = false) { return m_Manager.OpenDocument(FromUtf8(GetPath(name)), asLink); }
 
         IDocumentManager& m_Manager = *IDocumentManager::Get();
@@ -86,11 +87,11 @@ TEST_F(DocumentFileTest, OpensEqualToWhatWasSaved)
     first->GetToKeep() = {second->GetElementId(), ElementId(5)};
     const ElementId lastId = NoteElement::Create(*document, L"deleted")->GetElementId();
     document->DeleteElement(lastId);
-    ASSERT_TRUE(Save(document, "a"));
+    ASSERT_TRUE(Save(document, "a")) << GetError();
     m_Events.clear();
 
     IDocument* const opened = Open("a");
-    ASSERT_TRUE(opened) << ToUtf8(m_Manager.GetLastError());
+    ASSERT_TRUE(opened) << GetError();
     EXPECT_EQ(m_Events, std::vector<int>{1});
     EXPECT_EQ(m_Manager.GetDocuments().front(), opened);
     ASSERT_TRUE(Save(opened, "b"));
@@ -140,7 +141,7 @@ TEST_F(DocumentFileTest, OpensThroughAllVersionsOfAClass)
                                     R"({"Elements":2})"
                                     "\n"));
     const IDocument* const document = Open("old");
-    ASSERT_TRUE(document) << ToUtf8(m_Manager.GetLastError());
+    ASSERT_TRUE(document) << GetError();
     auto* const note = ObjectCast<NoteElement>(document->GetElement(ElementId(7)));
     ASSERT_TRUE(note);
     EXPECT_EQ(note->GetSize(), 2.5);
@@ -165,7 +166,7 @@ TEST_F(DocumentFileTest, RunsUpgradeStepsOnceAndAfterTheirPredecessors)
 
     Write("old", MakeOldDocument(1, R"({"Elements":1})", '"' + ToUtf8(GuidUtils::ToString(had)) + '"'));
     IDocument* const document = Open("old");
-    ASSERT_TRUE(document) << ToUtf8(m_Manager.GetLastError());
+    ASSERT_TRUE(document) << GetError();
     EXPECT_EQ(s_Steps, L"first second ");
     EXPECT_TRUE(FindNote(*document, L"second "));
     EXPECT_TRUE(UndoRedoUtils::GetUndoEntityBriefs(document).empty());
@@ -189,6 +190,7 @@ TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
     const std::string lastId = std::to_string(FindNote(*document, L"two")->GetElementId().GetValue());
     const std::string firstId = std::to_string(FindNote(*document, L"one")->GetElementId().GetValue());
     const std::string idOfTwo = R"("ElementId":)" + lastId;
+    const size_t settings = good.find(R"({"Class":"DocumentSettings")");
     const size_t lastLine = good.rfind('\n', good.size() - 2) + 1;
 
     const struct
@@ -213,7 +215,7 @@ TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
         {"negative id", replace(idOfTwo, R"("ElementId":-5)"), "no valid id"},
         {"id beyond the next", replace(idOfTwo, R"("ElementId":99999)"), "no valid id"},
         {"bad value", replace("\"two\"", "two"), "damaged in line"},
-        {"no settings", MakeOldDocument(1, R"({"Elements":0})").replace(0, 0, ""), "has changed"},
+        {"no settings", good.substr(0, settings) + good.substr(good.find('\n', settings) + 1), "settings are missing"},
     };
     m_Events.clear();
     const size_t openDocuments = m_Manager.GetDocuments().size();
@@ -221,7 +223,7 @@ TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
     {
         Write("damaged", damaged.Text);
         EXPECT_FALSE(Open("damaged")) << damaged.Name;
-        EXPECT_NE(ToUtf8(m_Manager.GetLastError()).find(damaged.Error), std::string::npos) << damaged.Name << ": " << ToUtf8(m_Manager.GetLastError());
+        EXPECT_NE(GetError().find(damaged.Error), std::string::npos) << damaged.Name << ": " << GetError();
     }
     EXPECT_FALSE(Open("missing"));
     EXPECT_FALSE(Open("."));
@@ -234,7 +236,7 @@ TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
 TEST_F(DocumentFileTest, AFailedSaveLeavesTheOldFile)
 {
     IDocument* const document = m_Manager.NewDocument(false);
-    ASSERT_TRUE(Save(document, "a"));
+    ASSERT_TRUE(Save(document, "a")) << GetError();
     const std::string old = Read("a");
     NoteElement::Create(*document, std::wstring(100000, L'x'));
 
