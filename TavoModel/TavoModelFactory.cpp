@@ -20,6 +20,8 @@
 #include "TavoModel/Pipe/PipeSegment.h"
 #include "TavoModel/Pipe/PipeSettings.h"
 #include "TavoModel/Pipe/PipeType.h"
+#include "TavoModel/PipingSystem/PipingSystem.h"
+#include "TavoModel/PipingSystem/PipingSystemType.h"
 #include "TavoModel/Rules/MepSize.h"
 #include "TavoModel/Rules/RoutingPreferenceRule.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
@@ -42,6 +44,16 @@ namespace tavo
     TavoModelFactory::~TavoModelFactory()
     {
         m_pFactory = nullptr;
+    }
+
+    IPipingSystem* TavoModelFactory::CreatePipingSystem(const MepSystemInput& input)
+    {
+        return PipingSystem::Create(input);
+    }
+
+    IPipingSystemType* TavoModelFactory::CreatePipingSystemType(const MepSystemTypeInput& input)
+    {
+        return PipingSystemType::Create(input);
     }
 
     IPipeType* TavoModelFactory::CreatePipeType(const PipeTypeInput& input)

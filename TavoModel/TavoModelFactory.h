@@ -11,6 +11,8 @@ namespace tavo
         TavoModelFactory();
         ~TavoModelFactory() override;
 
+        IPipingSystem* CreatePipingSystem(const MepSystemInput& input) override;
+        IPipingSystemType* CreatePipingSystemType(const MepSystemTypeInput& input) override;
         IPipeType* CreatePipeType(const PipeTypeInput& input) override;
         IPipeSegment* CreatePipeSegment(const PipeSegmentInput& input) override;
         IPipeSettings* GetPipeSettings(const zund::IDocument* document) override;

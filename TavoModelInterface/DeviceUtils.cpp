@@ -2,6 +2,9 @@
 
 #include <unordered_map>
 
+#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/MepSystemUtils.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 
 using namespace zund;
@@ -38,5 +41,36 @@ namespace tavo
     {
         const int32_t code = GetCategoryCode(category);
         return IsWithin(code, 1009000, 1009999) || IsWithin(code, 2013000, 2013999);
+    }
+
+    IMepSystemType* DeviceUtils::GetSingleSystemTypeOfDevice(IDocument* document, const ElementId& deviceId)
+    {
+        const IMepDevice* const device = document ? TavoAndZundElementConverter::ToMepDevice(document->GetElement(deviceId)) : nullptr;
+        IMepSystemType* single = nullptr;
+        if (device)
+            for (const ElementId& systemId : device->GetMepSystemIds())
+            {
+                IMepSystem* const system = MepSystemUtils::GetMepSystem(document, systemId);
+                IMepSystemType* const type = system ? system->GetSystemType() : nullptr;
+                if (single && type && type != single)
+                    return nullptr;
+                single = type ? type : single;
+            }
+        return single;
+    }
+
+    bool DeviceUtils::SetElementGraphicsStyle(IDocument* document, const ElementId& memberId, const ElementId& systemTypeId, bool follow, bool byGuid,
+                                              MEPDisciplineId)
+    {
+        const IElement* const member = document ? document->GetElement(memberId) : nullptr;
+        const IMepSystemType* const type = document ? TavoAndZundElementConverter::ToMepSystemType(document->GetElement(systemTypeId)) : nullptr;
+        if (!member || !type)
+            return false;
+        const ElementId styleId = follow ? type->GetGraphicsStyleId() : ElementId();
+        if (byGuid)
+            member->GetGraphicsStyleOverride()->SetOverrideStyleIdByGuid(UniIdentity::InvalidUid.GetGuid(), styleId);
+        else
+            member->GetGraphicsStyleOverride()->SetOverrideStyleId(styleId);
+        return true;
     }
 } // namespace tavo

@@ -34,6 +34,12 @@ namespace tavo
             return uid.IsValid() && row != m_Rows.end() ? &*row : nullptr;
         }
 
+        void Report(std::vector<int>& definitionIds) const
+        {
+            for (const Row& row : m_Rows)
+                definitionIds.push_back(zund::IParameterDefinitionLibrary::GetIdOfUid(row.Definition()->GetUid()));
+        }
+
         // An invalid parameter for an id that is not in the table, an empty one where the value can't be told.
         zund::OwnerPtr<zund::IParameter> Read(const Object& object, zund::IDocument* document, int definitionId) const
         {

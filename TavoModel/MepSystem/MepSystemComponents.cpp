@@ -1,0 +1,164 @@
+#include "TavoModel/MepSystem/MepSystemComponents.h"
+
+#include "TavoModel/PipingSystem/PipingSystem.h"
+#include "TavoModel/PipingSystem/PipingSystemType.h"
+#include "TavoModelInterface/IMepCalculatorController.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "ZundGeometry/Body.h"
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundMath/MathUtils.h"
+#include "ZundModel/Copying.h"
+#include "ZundModel/IGraphicsStyleManager.h"
+
+using namespace zund;
+
+ZUND_REGISTER_CLASS(tavo::MepSystemRegenerationComponent)
+ZUND_REGISTER_CLASS(tavo::MepSystemCopyStrategyComponent)
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        Box3d GetBoxOfMembers(const IMepSystem& system)
+        {
+            Box3d all;
+            for (const ElementId& id : system.GetElementIds())
+            {
+                const IElement* const pSubElement = system.GetDocument()->GetElement(id);
+                if (!pSubElement)
+                {
+                    Warn(L"pSubElement为空");
+                    continue;
+                }
+                Box3d box;
+                const IElementModelShape* const modelShape = pSubElement->GetElementModelShape();
+                if (const IGraphicsElementShape* const shape = modelShape->GetGraphicsElementShape(); shape && shape->GetBox(box))
+                    all.MergeBox(box);
+            }
+            return all;
+        }
+    } // namespace
+
+    void MepSystemRegenerationComponent::GetCalculators(ICalculatorCollection* calculators) const
+    {
+        if (!m_OwnerElement)
+            return void(Warn(L"pMepSystemElement为空"));
+        IDocument* const pDoc = m_OwnerElement->GetDocument();
+        if (!pDoc)
+            return void(Warn(L"pDoc为空"));
+        const IMepCalculatorController* const pCalcController = IMepCalculatorController::Get(pDoc);
+        if (!pCalcController)
+            return void(Warn(L"pCalcController is null"));
+        if (pCalcController->GetMode() == 2 || pCalcController->GetMode() == 3)
+            return;
+        const IMepSystem* const pMepSystem = Converter::ToMepSystem(std::as_const(m_OwnerElement));
+        if (!pMepSystem)
+            return void(Warn(L"pMepSystem为空"));
+        const RegenDataId graphics = m_OwnerElement->GetElementModelShape()->GetGraphicsShapeRdId();
+        calculators->AddCalculator(std::make_unique<MepSystemGRepCalculator>(pDoc, graphics), false);
+        if (const auto* const piping = ObjectCast<PipingSystem>(pMepSystem))
+            calculators->AddCalculator(std::make_unique<MepSystemUpdateCalculator>(pDoc, piping->GetMepSystemUpdateCalculatorRdId()), false);
+        calculators->AddCalculator(std::make_unique<MepSystemTypeCodeChangeCalculator>(pDoc, pMepSystem->GetMepSystemTypeCodeUpdateRdId()), false);
+    }
+
+    void MepSystemCopyStrategyComponent::Report(const ICopyContext&, ICopyStrategyReporter& reporter) const
+    {
+        if (!m_pOwnerElement)
+            return void(Warn(L"m_pOwnerElement为空"));
+        reporter.ReportToKeep(m_pOwnerElement->GetBasicInformation()->GetTypeId());
+        const IElementModelShape* const modelShape = m_pOwnerElement->GetElementModelShape();
+        if (const IGraphicsElementShape* const shape = modelShape->GetGraphicsElementShape())
+        {
+            std::set<ElementId> ids;
+            shape->CollectReferencedElementIds(ids);
+            for (const ElementId& id : ids)
+                reporter.ReportToKeep(id);
+        }
+        const IMepSystem* const pMepSystem = Converter::ToMepSystem(std::as_const(m_pOwnerElement));
+        if (!pMepSystem)
+            return void(Warn(L"pMepSystem为空"));
+        for (const ElementId& id : pMepSystem->GetElementIds())
+            reporter.ReportToKeep(id);
+    }
+
+    IElement* MepSystemCalculator::GetTarget() const
+    {
+        return GetDocument() ? GetDocument()->GetElement(GetRegenDataId().OwnerElementId) : nullptr;
+    }
+
+    const IMepSystem* MepSystemCalculator::GetSystem() const
+    {
+        const IElement* const pMepSystemElement = GetTarget();
+        if (!pMepSystemElement)
+            return Warn(L"pMepSystemElement为空");
+        const IMepSystem* const pMepSystem = Converter::ToMepSystem(pMepSystemElement);
+        if (!pMepSystem)
+            return Warn(L"pMepSystem为空");
+        return pMepSystem;
+    }
+
+    // --- the box around the members ---
+
+    void MepSystemGRepCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
+    {
+        const IMepSystem* const system = GetSystem();
+        if (!system)
+            return;
+        ids->push_back(system->GetElementIdsRdId());
+        for (const ElementId& id : system->GetElementIds())
+        {
+            ids->push_back(IElementTransformationComponent::GetTransformedRdId(id));
+            if (const IElement* const member = GetDocument()->GetElement(id))
+                ids->push_back(member->GetElementModelShape()->GetGraphicsShapeRdId());
+        }
+    }
+
+    void MepSystemGRepCalculator::Execute()
+    {
+        const IMepSystem* const system = GetSystem();
+        if (!system)
+            return;
+        Box3d box = GetBoxOfMembers(*system);
+        if (box.IsEmpty())
+            return;
+        if (!MathUtils::IsGreaterThan(box.GetSize().GetZ(), 0, Constants::DOUBLE_EPS))
+            box = Box3d(box.GetMinPoint() - Vector3d::UnitZ, box.GetMaxPoint() + Vector3d::UnitZ);
+        OwnerPtr<IGraphicsBRepBody> opBodyNode =
+            IGraphicsBRepBody::Create(QoBodyBuilder::CreateSolidCuboid(Coordinate3d(box.GetMinPoint(), Vector3d::UnitX, Vector3d::UnitY), box.GetSize()));
+        if (!opBodyNode)
+            return void(Warn(L"opBodyNode为空"));
+        OwnerPtr<IGraphicsElementShape> opGRep = IGraphicsElementShape::Create(GraphicsRenderLayer::Transient);
+        opGRep->AddChild(std::move(opBodyNode));
+        opGRep->SetIsSnappable(false);
+        opGRep->SetIsEdgeSnappable(false);
+        opGRep->SetDisplayState(GraphicsDisplayState::Auxiliary);
+        opGRep->SetGraphicsStyleId(GetDocument()->GetGraphicsStyleManager()->GetGraphicsStyleIdByCategoryUid(system->GetCategoryUid()));
+        GetTarget()->GetElementModelShape()->SetGraphicsElementShape(std::move(opGRep));
+    }
+
+    // --- changes of the type ---
+
+    void MepSystemUpdateCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
+    {
+        const IMepSystem* const system = GetSystem();
+        const auto* const type = system ? ObjectCast<PipingSystemType>(system->GetSystemType()) : nullptr;
+        if (!type)
+            return;
+        ids->push_back(type->GetSingleLineDescentSymbolRdId());
+        ids->push_back(type->GetSingleLineTDescentSymbolRdId());
+    }
+
+    void MepSystemTypeCodeChangeCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
+    {
+        const IMepSystem* const system = GetSystem();
+        if (!system)
+            return;
+        const IMepSystemType* const pTypeElement = system->GetSystemType();
+        if (!pTypeElement)
+            return void(Warn(L"pTypeElement为空"));
+        if (const auto* const type = ObjectCast<PipingSystemType>(pTypeElement))
+            ids->push_back(type->GetSystemTypeCodeChangeRdId());
+    }
+} // namespace tavo

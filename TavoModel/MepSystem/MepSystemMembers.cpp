@@ -1,0 +1,181 @@
+#include "TavoModel/MepSystem/MepSystemMembers.h"
+
+#include <algorithm>
+
+#include "TavoModel/MepSystem/MepSystemComponents.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/DeviceUtils.h"
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/IMepGraphicsStyleManager.h"
+#include "TavoModelInterface/MepSystemUtils.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        bool CanBeMember(const IElement* element, const IConnector& connector, const MepSystemKind& kind)
+        {
+            return Converter::ToMepDevice(element) ||
+                   ((Converter::ToMepCurve(element) || Converter::ToMepFitting(element)) && kind.Domains.contains(connector.GetConnectorDomain()));
+        }
+
+        // Electrical connectors of devices carry no system: circuits tell what they belong to.
+        bool CarriesSystemId(const IElement* element, const IConnector& connector)
+        {
+            return connector.GetConnectorDomain() != ConnectorDomain::Electrical || !Converter::ToMepDevice(element);
+        }
+
+        void SetSystemId(IElement* element, IConnector& connector, const ElementId& systemId)
+        {
+            if (!Converter::ToMepFitting(element))
+                connector.SetMepSystemId(systemId);
+            else
+                for (IConnector* const each : ConnectorUtils::GetAllConnectors(element))
+                    if (each)
+                        each->SetMepSystemId(systemId);
+        }
+
+        IMepSystemType* GetStyleTypeOfDevice(const IElement& device)
+        {
+            return DeviceUtils::CanGraphicsStyleSetByMepSystem(device.GetBasicInformation()->GetCategoryUid())
+                       ? DeviceUtils::GetSingleSystemTypeOfDevice(device.GetDocument(), device.GetElementId())
+                       : nullptr;
+        }
+
+        // Whether the element's style may follow the system's type, and whether it is set as that of a curve or fitting.
+        std::pair<bool, bool> GetStyleFlags(const IElement& element, const IConnector& connector)
+        {
+            if (Converter::ToMepDevice(&element))
+                return {GetStyleTypeOfDevice(element) != nullptr, false};
+            return {true, connector.GetConnectorDomain() != ConnectorDomain::Electrical};
+        }
+
+        bool AddMember(IMepSystem& system, const MepSystemKind& kind, IConnector* connector)
+        {
+            if (!connector)
+                return Warn(L"pConnector为空");
+            IElement* const pElement = connector->GetOwnerElement();
+            if (!pElement)
+                return Warn(L"pElement为空");
+            if (!CanBeMember(pElement, *connector, kind))
+                return Warn(L"暂不支持的类型");
+            if (const ElementId oldId = connector->GetMepSystemId(); oldId.IsValid() && oldId != system.GetElementId())
+            {
+                IMepSystem* const pOldSystem = MepSystemUtils::GetMepSystem(system.GetDocument(), oldId);
+                if (!pOldSystem || pOldSystem->GetClassGuid() != system.GetClassGuid())
+                    return Warn(L"pOldSystem为空");
+                pOldSystem->Delete(connector);
+            }
+            if (CarriesSystemId(pElement, *connector))
+                SetSystemId(pElement, *connector, system.GetElementId());
+            system.GetElementIdsFW().insert(pElement->GetElementId());
+            return true;
+        }
+
+        // The style that the element has without the system.
+        void ResetStyle(const IElement& element)
+        {
+            IGraphicsStyleOverride* const style = element.GetGraphicsStyleOverride();
+            if (!Converter::ToMepDevice(&element))
+                return style->SetOverrideStyleIdByGuid(UniIdentity::InvalidUid.GetGuid(), ElementId());
+            const IMepGraphicsStyleManager* const manager = IMepGraphicsStyleManager::Get(element.GetDocument());
+            GraphicsStyleDisplayRule rule{};
+            const bool isBySystemType =
+                manager && manager->GetDisplayRule(element.GetBasicInformation()->GetCategoryUid(), rule) && rule == GraphicsStyleDisplayRule::BySystemType;
+            const IMepSystemType* const type = isBySystemType ? GetStyleTypeOfDevice(element) : nullptr;
+            style->SetOverrideStyleId(type ? type->GetGraphicsStyleId() : ElementId());
+        }
+    } // namespace
+
+    bool MepSystemMembers::Add(IMepSystem& system, const MepSystemKind& kind, IConnector* connector)
+    {
+        if (!system.GetDocument())
+            return Warn(L"pDoc为空");
+        if (!AddMember(system, kind, connector))
+            return false;
+        if (!kind.DoMembersTakeStyleOfSystem)
+            return true;
+        const IMepSystemType* const pSysType = system.GetSystemType();
+        if (!pSysType)
+            return Warn(L"pSysType为空");
+        const IElement& member = *connector->GetOwnerElement();
+        const auto [followsType, isByGuid] = GetStyleFlags(member, *connector);
+        DeviceUtils::SetElementGraphicsStyle(system.GetDocument(), member.GetElementId(), pSysType->GetElementId(), followsType, isByGuid,
+                                             pSysType->GetMepDiscipline());
+        return true;
+    }
+
+    std::map<ElementId, std::pair<bool, bool>> MepSystemMembers::Add(IMepSystem& system, const MepSystemKind& kind, const std::set<IConnector*>& connectors)
+    {
+        if (!system.GetDocument())
+            return Warn(L"pDoc为空");
+        std::map<ElementId, std::pair<bool, bool>> added;
+        for (IConnector* const connector : connectors)
+            if (AddMember(system, kind, connector))
+                added.emplace(connector->GetOwnerElement()->GetElementId(), GetStyleFlags(*connector->GetOwnerElement(), *connector));
+        return added;
+    }
+
+    bool MepSystemMembers::Delete(IMepSystem& system, const MepSystemKind& kind, IConnector* connector)
+    {
+        if (!connector)
+            return Warn(L"pConnector为空");
+        IElement* const pElement = connector->GetOwnerElement();
+        if (!pElement)
+            return Warn(L"pElement为空");
+        const ElementId systemId = system.GetElementId();
+        if (CarriesSystemId(pElement, *connector))
+        {
+            if (connector->GetMepSystemId() != systemId)
+                return Warn(L"不在系统里怎么移除?");
+            SetSystemId(pElement, *connector, ElementId());
+            if (kind.DoMembersTakeStyleOfSystem)
+                ResetStyle(*pElement);
+        }
+        const std::vector<IConnector*> connectors = ConnectorUtils::GetAllConnectors(pElement);
+        if (std::ranges::none_of(connectors, [&](const IConnector* each) { return each && each->GetMepSystemId() == systemId; }))
+            system.GetElementIdsFW().erase(pElement->GetElementId());
+        return true;
+    }
+
+    void MepSystemMembers::ReportParents(const IMepSystem& system, IElementParentReporter& reporter)
+    {
+        if (!system.GetElement())
+            return void(Warn(L"pOwnerElement为空"));
+        ElementUtils::ReportParents(system.GetElement(), reporter);
+        for (const ElementId& id : system.GetElementIds())
+            reporter.ReportWeak(id);
+    }
+
+    void MepSystemMembers::UpdateForWeakParentDeletion(IMepSystem& system, const std::set<ElementId>& deletedIds)
+    {
+        if (!system.GetElement())
+            return void(Warn(L"pOwnerElement为空"));
+        ElementUtils::UpdateForWeakParentDeletion(system.GetElement(), deletedIds);
+        const std::set<ElementId>& members = system.GetElementIds();
+        if (std::ranges::any_of(deletedIds, [&](const ElementId& id) { return members.contains(id); }))
+            std::erase_if(system.GetElementIdsFW(), [&](const ElementId& id) { return deletedIds.contains(id); });
+    }
+
+    void MepSystemMembers::SetUpElement(IElement& element, const MepSystemKind& kind, const MepSystemInput& input)
+    {
+        IElementBasicInformation* const information = element.GetBasicInformation();
+        information->SetName(input.CreationOption == OrdinaryElement ? MepSystemUtils::CreateNewSystemName(input.Document, input.SystemTypeId)
+                                                                     : kind.TemporaryName);
+        information->SetTypeId(input.SystemTypeId);
+        IElementStatus* const status = element.GetElementStatus();
+        status->SetHostSwitch1(false);
+        status->SetHostSwitch2(false);
+        status->SetHostSwitch3(false);
+        status->SetHostSwitch4(false);
+        element.SetElementRegenerationComponent(std::make_unique<MepSystemRegenerationComponent>());
+        element.SetElementCopyStrategyComponent(std::make_unique<MepSystemCopyStrategyComponent>());
+    }
+} // namespace tavo
