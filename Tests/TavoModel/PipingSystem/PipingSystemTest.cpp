@@ -3,6 +3,7 @@
 #include "Support/Near.h"
 #include "Support/ProjectDocument.h"
 #include "Support/SmallNetwork.h"
+#include "TavoModel/PipingSystem/PipingSystemType.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -152,4 +153,16 @@ TEST_F(PipingSystemTest, TypesKnowTheirClassificationAndOfferTheirSymbols)
 
     m_Document->DeleteElement(m_StyleId);
     EXPECT_FALSE(m_pType->GetGraphicsStyleId().IsValid());
+}
+
+TEST_F(PipingSystemTest, TypesOfTheFirstVersionGetTheUsualSymbols)
+{
+    NdbObjectMemoryModelGroupNode stored;
+    stored.SetProperty(L"SystemClassification", NdbField<MEPSystemClassification>::Save(ColdWater));
+    const OwnerPtr<NdbObject> loaded = NdbUpgradeManager::GetInstance()->LoadObject(PipingSystemType::GetClassId(), 1, stored);
+    const auto* const type = ObjectCast<PipingSystemType>(loaded.get());
+    ASSERT_TRUE(type);
+    EXPECT_EQ(type->GetSystemClassification(), ColdWater);
+    EXPECT_EQ(type->GetSingleLineDescentSymbol(), AscendDescentSymbol::CircleWithThreeQuarterBend);
+    EXPECT_EQ(type->GetSingleLineTDescentSymbol(), AscendDescentTSymbol::TWithSemicircle);
 }

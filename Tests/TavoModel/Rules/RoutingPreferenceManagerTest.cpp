@@ -1,11 +1,17 @@
 #include "TavoModel/Rules/RoutingPreferenceManager.h"
 
+#include <filesystem>
+
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "Support/ProjectDocument.h"
 #include "Support/SmallNetwork.h"
 #include "TavoModel/Rules/RoutingPreferenceRule.h"
+#include "TavoModelInterface/IPipeSegment.h"
+#include "TavoModelInterface/IPipeSettings.h"
 #include "TavoModelInterface/IPipeType.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoKeys.h"
 #include "ZundModel/UserTransaction.h"
@@ -113,6 +119,23 @@ TEST_F(RoutingPreferenceManagerTest, RulesGoWithTheirPartAndComeBackWithUndo)
     EXPECT_EQ(FindSegment(40), m_Second);
     UndoRedoUtils::Undo(m_Document);
     EXPECT_EQ(FindSegment(40), m_First);
+}
+
+TEST_F(RoutingPreferenceManagerTest, SavedDocumentsKeepRulesAndSizes)
+{
+    ASSERT_TRUE(GetManager().SetRules({{Group::Segments, {{50, 0, m_First}, {100, 0, m_Second}}}}));
+    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("routing" + std::to_string(getpid()));
+    ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(m_Document, path.wstring()));
+    const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(path.wstring(), false));
+    std::filesystem::remove(path);
+
+    const IPipeType* const type = TavoAndZundElementConverter::ToPipeType(std::as_const(*opened).GetElement(m_pType->GetElementId()));
+    ASSERT_TRUE(type);
+    EXPECT_EQ(type->GetRoutingPreferenceManager()->GetMepPartId(Group::Segments, {{60.0}}), m_Second);
+    IPipeSegment* const segment = TavoAndZundElementConverter::ToPipeSegment(opened->GetElement(m_Second));
+    EXPECT_EQ(segment->GetMepSizes().size(), 17u);
+    EXPECT_TRUE(segment->DeleteMepSize(65));
+    EXPECT_FALSE(IPipeSettings::GetPipeSettings(opened)->AddSlope(0.6));
 }
 
 TEST(PrimarySizeCriterionTest, KnowsWhichRangesAreValid)
