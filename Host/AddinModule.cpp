@@ -33,4 +33,4 @@ namespace host
         dlclose(m_pLibrary);
         m_pLibrary = nullptr;
     }
-}
+} // namespace host

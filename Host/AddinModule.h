@@ -26,4 +26,4 @@ namespace host
         Function m_UnInitialize = nullptr;
         std::string m_Error;
     };
-}
+} // namespace host

@@ -24,6 +24,7 @@
 #include "TavoModel/PipingSystem/PipingSystemType.h"
 #include "TavoModel/Rules/MepSize.h"
 #include "TavoModel/Rules/RoutingPreferenceRule.h"
+#include "TavoModel/Pipe/Pipe.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 
@@ -160,6 +161,11 @@ namespace tavo
     IPostCopyEventManager* TavoModelFactory::GetPostCopyEventManager()
     {
         return PostCopyEventManager::Get();
+    }
+
+    IPipe* TavoModelFactory::CreatePipe(const PipeInput& input)
+    {
+        return Pipe::Create(input);
     }
 
     IMepElementJoin* TavoModelFactory::CreateMepElementJoin(const MepElementJoinInput& input)

@@ -37,6 +37,7 @@ namespace tavo
         zund::OwnerPtr<IPostCopyEventArgs> CreatePostCopyEventArgs(zund::IDocument* document,
                                                                    const std::map<zund::ElementId, zund::ElementId>& copies) override;
         IPostCopyEventManager* GetPostCopyEventManager() override;
+        IPipe* CreatePipe(const PipeInput& input) override;
         IMepElementJoin* CreateMepElementJoin(const MepElementJoinInput& input) override;
         IMepElementJoinManager* GetMepElementJoinManager(zund::IDocument* document) override;
         const IMepElementJoinManager* GetMepElementJoinManager(const zund::IDocument* document) override;

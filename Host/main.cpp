@@ -1,0 +1,131 @@
+// Plays the host for the module, the way a working day goes: pipes are drawn, changed, undone, saved and opened again.
+// Prints what happens, and draws the building at the end.
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "Drawing/SvgDrawing.h"
+#include "Host/AddinModule.h"
+#include "Host/SampleBuilding.h"
+#include "ZundFoundation/Text.h"
+#include "ZundModel/UserTransaction.h"
+
+using namespace zund;
+
+namespace
+{
+    int s_ErrorCount = 0;
+
+    void Check(bool isAsExpected, const char* what)
+    {
+        if (isAsExpected)
+            return;
+        ++s_ErrorCount;
+        std::printf("  ERROR: %s\n", what);
+    }
+
+    // What the user and the developers were told since the last time.
+    void PrintMessages(const IDocument& document)
+    {
+        for (const Notification& notification : NotificationUtils::GetNotifications())
+            std::printf("  notice: %s\n", ToUtf8(notification.Text).c_str());
+        NotificationUtils::ClearNotifications();
+        for (const OwnerPtr<ITransactionError>& error : UserTransactionUtils::GetTransactionErrors(&document))
+            std::printf("  refused: %s\n", ToUtf8(error->GetText()).c_str());
+        DebugMessageMgr* const messages = DebugMessageMgr::GetDebugMessageMgr();
+        for (const DebugWarn& warn : messages->GetDebugWarns())
+            std::printf("  warning: %s (%s:%d)\n", ToUtf8(warn.Message).c_str(), std::filesystem::path(warn.File).filename().c_str(), warn.Line);
+        messages->ClearDebugWarns();
+    }
+
+    void Print(const IDocument& document, const char* what)
+    {
+        std::printf("%-28s", what);
+        for (const auto& [name, count] : host::CountElements(document))
+            std::printf(" %zu %s ", count, name);
+        std::printf("\n");
+        PrintMessages(document);
+    }
+
+    std::string Read(const std::filesystem::path& path)
+    {
+        std::ifstream file(path, std::ios::binary);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+
+    IDocument* SaveAndOpen(IDocument* document, const std::filesystem::path& folder)
+    {
+        IDocumentManager* const manager = IDocumentManager::Get();
+        const std::filesystem::path path = folder / "building.zund";
+        const std::filesystem::path again = folder / "building-again.zund";
+        Check(manager->SaveDocument(document, FromUtf8(path.string())), ToUtf8(manager->GetLastError()).c_str());
+        manager->CloseDocument(document);
+        IDocument* const opened = manager->OpenDocument(FromUtf8(path.string()), false);
+        Check(opened != nullptr, ToUtf8(manager->GetLastError()).c_str());
+        if (!opened)
+            return nullptr;
+        Check(manager->SaveDocument(opened, FromUtf8(again.string())), ToUtf8(manager->GetLastError()).c_str());
+        Check(Read(path) == Read(again), "the opened document differs from the saved one");
+        std::filesystem::remove(again);
+        return opened;
+    }
+
+    void Draw(IDocument& document, const std::filesystem::path& path)
+    {
+        constexpr double Width = 1800;
+        constexpr double Height = 1300;
+        SvgDrawing drawing(Width, Height);
+        const std::vector<host::NamedView> views = host::GetViews(document);
+        const double width = Width / 2;
+        const double height = Height / 2;
+        for (size_t i = 0; i < views.size(); ++i)
+        {
+            views[i].View->UpdateViewSpecificShapes(host::GetDrawnElementIds(document));
+            drawing.AddView(*views[i].View, views[i].Title, width * static_cast<double>(i % 2), height * static_cast<double>(i / 2), width, height);
+        }
+        Check(drawing.Write(FromUtf8(path.string())), "the picture can't be written");
+        std::printf("\nThe picture is in %s\n", path.c_str());
+    }
+
+    void Work(const std::filesystem::path& folder)
+    {
+        IDocument* document = IDocumentManager::Get()->NewDocument(false);
+        Print(*document, "A new document:");
+        host::SampleBuilding building(*document);
+        for (const host::Step& step : building.GetSteps())
+        {
+            Check(host::Run(*document, step), step.Name);
+            Print(*document, step.Name);
+        }
+        Check(UndoRedoUtils::Undo(document), "undo");
+        Print(*document, "Undone:");
+        Check(UndoRedoUtils::Redo(document), "redo");
+        Print(*document, "Done again:");
+
+        document = SaveAndOpen(document, folder);
+        if (!document)
+            return;
+        Print(*document, "Saved and opened again:");
+        Draw(*document, folder / "building.svg");
+        PrintMessages(*document);
+        IDocumentManager::Get()->CloseDocument(document);
+    }
+} // namespace
+
+int main()
+{
+    const std::filesystem::path folder = std::filesystem::canonical("/proc/self/exe").parent_path();
+    host::AddinModule module((folder / "libTavoModel.so").string());
+    if (!module.IsLoaded())
+    {
+        std::fprintf(stderr, "The module can't be loaded: %s\n", module.GetError().c_str());
+        return 1;
+    }
+    module.Initialize();
+    Work(folder);
+    module.UnInitialize();
+    module.Unload();
+    std::printf(s_ErrorCount == 0 ? "No errors.\n" : "%d errors.\n", s_ErrorCount);
+    return s_ErrorCount == 0 ? 0 : 1;
+}

@@ -1,0 +1,317 @@
+#include <cmath>
+
+#include "TavoModel/Pipe/Pipe.h"
+#include "TavoModelInterface/IPipeSegment.h"
+#include "TavoModelInterface/IPipeType.h"
+#include "TavoModelInterface/IPipingSystem.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
+#include "ZundFoundation/Text.h"
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundMath/MathUtils.h"
+#include "ZundModel/IDocument.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        bool IsRefrigerant(const IPipingSystemType& type)
+        {
+            return type.GetSystemClassification() == MEPSystemClassification::Refrigerant;
+        }
+
+        const IMepSize* FindSize(const IPipeSegment* segment, double diameter)
+        {
+            if (segment)
+                for (const OwnerPtr<IMepSize>& size : segment->GetMepSizes())
+                    if (size && MathUtils::IsEqual(size->GetNominalDiameter(), diameter, TavoConstants::TavoLengthTolerance))
+                        return size.get();
+            return nullptr;
+        }
+    } // namespace
+
+    const IPipingSystemType* Pipe::FindSystemType(const IDocument* document, const ElementId& systemId) const
+    {
+        const IElement* const pPipeSystemElement = document->GetElement(systemId);
+        if (!pPipeSystemElement)
+            return Warn(L"pPipeSystemElement为空");
+        const IPipingSystem* const pPipeSystem = TavoAndZundElementConverter::ToPipingSystem(pPipeSystemElement);
+        if (!pPipeSystem)
+            return Warn(L"pPipeSystem为空");
+        const IPipingSystemType* const pPipeSystemType = pPipeSystem->GetSystemType();
+        if (!pPipeSystemType)
+            return Warn(L"pPipeSystemType为空");
+        return pPipeSystemType;
+    }
+
+    bool Pipe::SetDiameter(double diameter)
+    {
+        if (!MathUtils::IsGreaterThan(diameter, 0, Constants::DOUBLE_EPS))
+            return Warn(L"直径不能小于0");
+        if (m_MepSystemId.IsValid())
+        {
+            if (!GetDocument())
+                return Warn(L"pDoc为空");
+            const IPipingSystemType* const type = FindSystemType(GetDocument(), m_MepSystemId);
+            if (!type)
+                return false;
+            if (IsRefrigerant(*type))
+                return Warn(L"冷媒管不支持单独设置直径！");
+        }
+        AssignField(this, m_Diameter, diameter);
+        MarkSectionSizeRdId();
+        return true;
+    }
+
+    bool Pipe::SetTrachealPipeDiameter(double diameter)
+    {
+        return SetLineDiameter(m_TrachealPipeDiameter, diameter);
+    }
+
+    bool Pipe::SetFluidPipeDiameter(double diameter)
+    {
+        return SetLineDiameter(m_FluidPipeDiameter, diameter);
+    }
+
+    bool Pipe::SetLineDiameter(double& field, double diameter)
+    {
+        if (MathUtils::IsLessThan(diameter, 0, Constants::DOUBLE_EPS))
+            return Warn(L"直径不能小于0");
+        AssignField(this, field, diameter);
+        const bool hasSize = SetDiameterOfRefrigerantPipe();
+        MarkSectionSizeRdId();
+        return hasSize;
+    }
+
+    bool Pipe::SetDiameterOfRefrigerantPipe()
+    {
+        const IPipeSegment* const segment = FindPipeSegment();
+        if (!segment)
+            return false;
+        const double needed = m_FluidPipeDiameter + m_TrachealPipeDiameter;
+        const IMepSize* chosen = nullptr;
+        for (const OwnerPtr<IMepSize>& size : segment->GetMepSizes())
+        {
+            if (!size)
+            {
+                Warn(L"opMepSizeItem为空");
+                continue;
+            }
+            chosen = size.get();
+            if (!MathUtils::IsLessThan(chosen->GetNominalDiameter(), needed, Constants::DOUBLE_EPS))
+                break;
+        }
+        if (!chosen)
+            return Warn(L"segmentSizes为空");
+        return AssignField(this, m_Diameter, chosen->GetNominalDiameter());
+    }
+
+    bool Pipe::SetSectionSize(const PipeInput& input)
+    {
+        if (!input.Document)
+            return Warn(L"input.Document为空");
+        const IPipingSystemType* type = nullptr;
+        if (input.MepSystemTypeId.IsValid())
+        {
+            const IElement* const pPipeSystemTypeElement = input.Document->GetElement(input.MepSystemTypeId);
+            if (!pPipeSystemTypeElement)
+                return Warn(L"pPipeSystemTypeElement为空");
+            type = TavoAndZundElementConverter::ToPipingSystemType(pPipeSystemTypeElement);
+            if (!type)
+                return Warn(L"pPipeSystemType为空");
+        }
+        else if (input.MepSystemId.IsValid())
+        {
+            type = FindSystemType(input.Document, input.MepSystemId);
+            if (!type)
+                return false;
+        }
+        if (!type || !IsRefrigerant(*type))
+            return SetDiameter(input.Diameter);
+        const bool isTrachealSet = SetTrachealPipeDiameter(input.TrachealPipeDiameter);
+        return SetFluidPipeDiameter(input.FluidPipeDiameter) && isTrachealSet;
+    }
+
+    ElementId Pipe::GetPipeSegmentId() const
+    {
+        const IDocument* const pDoc = GetDocument();
+        if (!pDoc)
+            return Warn(L"pDoc为空");
+        const IElement* const pPipeTypeElement = pDoc->GetElement(GetTypeId());
+        if (!pPipeTypeElement)
+            return Warn(L"pPipeTypeElement为空");
+        const IPipeType* const pPipeType = TavoAndZundElementConverter::ToPipeType(pPipeTypeElement);
+        if (!pPipeType)
+            return Warn(L"pPipeType为空");
+        const IRoutingPreferenceManager* const pRoutingPreferenceManager = pPipeType->GetRoutingPreferenceManager();
+        if (!pRoutingPreferenceManager)
+            return Warn(L"pRoutingPreferenceManager为空");
+        return pRoutingPreferenceManager->GetMepPartId(RoutingPreferenceRuleGroupType::Segments, {{RoutingCondition(m_Diameter)}});
+    }
+
+    const IPipeSegment* Pipe::FindPipeSegment() const
+    {
+        const ElementId pipeSegmentId = GetPipeSegmentId();
+        if (!pipeSegmentId.IsValid())
+            return Warn(L"pipeSegmentId无效");
+        const IElement* const pPipeSegmentElement = GetDocument()->GetElement(pipeSegmentId);
+        if (!pPipeSegmentElement)
+            return Warn(L"pPipeSegmentElement为空");
+        const IPipeSegment* const pPipeSegment = TavoAndZundElementConverter::ToPipeSegment(pPipeSegmentElement);
+        if (!pPipeSegment)
+            return Warn(L"pPipeSegment为空");
+        return pPipeSegment;
+    }
+
+    double Pipe::GetInnerDiameter() const
+    {
+        const IMepSize* const size = FindSize(FindPipeSegment(), m_Diameter);
+        return size ? size->GetInnerDiameter() : m_Diameter;
+    }
+
+    double Pipe::GetOuterDiameter() const
+    {
+        const IMepSize* const size = FindSize(FindPipeSegment(), m_Diameter);
+        return size ? size->GetOuterDiameter() : m_Diameter;
+    }
+
+    MEPDisciplineId Pipe::GetMepDiscipline() const
+    {
+        if (!m_MepSystemId.IsValid())
+            return {};
+        const IDocument* const pDocument = GetDocument();
+        if (!pDocument)
+            return Warn(L"pDocument为空");
+        const IElement* const element = pDocument->GetElement(m_MepSystemId);
+        if (!element)
+            return {};
+        const IMepSystem* const pMepSystem = TavoAndZundElementConverter::ToMepSystem(element);
+        if (!pMepSystem)
+            return Warn(L"pMepSystem为空");
+        const IMepSystemType* const pMepSystemType = pMepSystem->GetSystemType();
+        if (!pMepSystemType)
+            return Warn(L"pMepSystemType为空");
+        return pMepSystemType->GetMepDiscipline();
+    }
+
+    double Pipe::GetLength() const
+    {
+        return (GetEndPoint() - GetStartPoint()).GetLength();
+    }
+
+    double Pipe::GetSurfaceArea() const
+    {
+        return m_Diameter * Constants::MATH_PI * GetLength();
+    }
+
+    std::wstring Pipe::GetSizeString() const
+    {
+        return StringUtil::ToWString(m_Diameter, 0) + L"mm";
+    }
+
+    // --- heights and slope ---
+
+    IPositionAssociatedPlane* Pipe::FindAssociatedPlane() const
+    {
+        if (!m_OwnerElement)
+            return Warn(L"pElement不能为空");
+        IElementPosition* const pPosBehavior = m_OwnerElement->GetElementPosition();
+        if (!pPosBehavior)
+            return Warn(L"pPosBehavior不能为空");
+        IPositionAssociatedPlane* const pPostionAssociatedPlane = pPosBehavior->GetPositionAssociatedPlane();
+        if (!pPostionAssociatedPlane)
+            return Warn(L"无效pPostionAssociatedPlane");
+        return pPostionAssociatedPlane;
+    }
+
+    std::optional<Box3d> Pipe::FindGraphicsBox() const
+    {
+        const IGraphicsElementShape* const shape = GetGraphicsElementShape();
+        Box3d box;
+        if (!shape || !shape->GetBox(box))
+            return {};
+        const IPositionAssociatedPlane* const plane = FindAssociatedPlane();
+        if (!plane)
+            return {};
+        box.Translate({0, 0, -plane->GetBasePlaneHeight()});
+        return box;
+    }
+
+    double Pipe::GetBottomHeight() const
+    {
+        const std::optional<Box3d> box = FindGraphicsBox();
+        return box ? box->GetMinPoint().GetZ() : 0;
+    }
+
+    double Pipe::GetTopHeight() const
+    {
+        const std::optional<Box3d> box = FindGraphicsBox();
+        return box ? box->GetMaxPoint().GetZ() : 0;
+    }
+
+    double Pipe::GetCenterHeight() const
+    {
+        if (!m_OwnerElement)
+            return Warn(L"pElement不能为空");
+        return m_OwnerElement->GetElementPosition() ? m_OwnerElement->GetElementPosition()->GetBasePlaneOffset() : 0;
+    }
+
+    double Pipe::GetEndCenterHeight() const
+    {
+        const IPositionAssociatedPlane* const plane = FindAssociatedPlane();
+        return plane ? GetEndPoint().GetZ() - plane->GetBasePlaneHeight() : 0;
+    }
+
+    bool Pipe::MoveVertically(double distance)
+    {
+        IPositionAssociatedPlane* const plane = FindAssociatedPlane();
+        return plane && plane->SetBasePlaneOffset(plane->GetBasePlaneOffset() + distance);
+    }
+
+    bool Pipe::SetBottomHeight(double height)
+    {
+        const std::optional<Box3d> box = FindGraphicsBox();
+        return box && MoveVertically(height - box->GetMinPoint().GetZ());
+    }
+
+    bool Pipe::SetTopHeight(double height)
+    {
+        const std::optional<Box3d> box = FindGraphicsBox();
+        return box && MoveVertically(height - box->GetMaxPoint().GetZ());
+    }
+
+    bool Pipe::SetCenterHeight(double height)
+    {
+        IPositionAssociatedPlane* const plane = FindAssociatedPlane();
+        return plane && plane->SetBasePlaneOffset(height);
+    }
+
+    double Pipe::GetSlope() const
+    {
+        const Vector3d run = GetEndPoint() - GetStartPoint();
+        const double length = std::hypot(run.GetX(), run.GetY());
+        if (MathUtils::IsZero(length, TavoConstants::TavoLengthTolerance) || MathUtils::IsZero(run.GetZ(), TavoConstants::TavoLengthTolerance))
+            return 0;
+        return run.GetZ() / length * 100;
+    }
+
+    bool Pipe::SetSlope(double slope)
+    {
+        const Vector3d start = GetStartPoint();
+        const Vector3d end = GetEndPoint();
+        const double length = std::hypot(end.GetX() - start.GetX(), end.GetY() - start.GetY());
+        if (MathUtils::IsZero(length, Constants::DOUBLE_EPS))
+            return false;
+        if (!m_OwnerElement)
+            return Warn(L"获取Element失败");
+        IElementPosition* const pElementPosition = m_OwnerElement->GetElementPosition();
+        if (!pElementPosition)
+            return Warn(L"获取pElementPosition失败");
+        if (!pElementPosition->SetPointByIndex(1, {end.GetX(), end.GetY(), start.GetZ() + slope * length / 100}))
+            return false;
+        MarkSlopeRdId();
+        return true;
+    }
+} // namespace tavo
