@@ -12,7 +12,7 @@ namespace tavo
     {
         std::unordered_map<const IDocument*, OwnerPtr<MepNetworkUpdater>>& GetUpdaters()
         {
-            static auto& updaters = *new std::unordered_map<const IDocument*, OwnerPtr<MepNetworkUpdater>>();
+            static std::unordered_map<const IDocument*, OwnerPtr<MepNetworkUpdater>> updaters;
             return updaters;
         }
     } // namespace

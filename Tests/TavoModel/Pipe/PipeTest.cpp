@@ -161,7 +161,7 @@ TEST_F(PipeTest, EarlierVersionsOpen)
     for (const int version : {1, 2, 3})
     {
         std::string old = std::regex_replace(present, std::regex(R"(,"Checksum":"[0-9a-f]*")"), "");
-        old = std::regex_replace(old, std::regex(R"re(("Pipe":\{"Id":"[^"]*","Version":)3)re"), "$1" + std::to_string(version));
+        old = std::regex_replace(old, std::regex(R"re(("Pipe":\{"Id":"[^"]*","Version":)3)re"), "$01" + std::to_string(version));
         if (version < 3)
             old = std::regex_replace(old, std::regex(R"re("CurveSimplifyEnum":-?[0-9]+,)re"), "");
         if (version < 2)
