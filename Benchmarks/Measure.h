@@ -4,21 +4,20 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <vector>
+#include <limits>
 
-// The median of the times that the action takes, in seconds.
+// The shortest of the times that the action takes, in seconds: whatever else the machine does only adds to it.
 template <class Action>
 double MeasureSeconds(int runs, Action action)
 {
-    std::vector<double> times;
+    double shortest = std::numeric_limits<double>::infinity();
     for (int i = 0; i < runs; ++i)
     {
         const auto begin = std::chrono::steady_clock::now();
         action();
-        times.push_back(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+        shortest = std::min(shortest, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
     }
-    std::nth_element(times.begin(), times.begin() + runs / 2, times.end());
-    return times[static_cast<size_t>(runs) / 2];
+    return shortest;
 }
 
 // False when the ratio is beyond its limit.
