@@ -25,6 +25,9 @@
 #include "TavoModel/Rules/MepSize.h"
 #include "TavoModel/Rules/RoutingPreferenceRule.h"
 #include "TavoModel/Pipe/Pipe.h"
+#include "TavoModel/PipingFitting/PipeFitting.h"
+#include "TavoModel/PipingFitting/PipeFittingType.h"
+#include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 
@@ -226,6 +229,32 @@ namespace tavo
     IGraphicsElementShapeHolderManager* TavoModelFactory::GetGraphicsElementShapeHolderManager(const IDocument* document)
     {
         return GraphicsElementShapeHolderManager::Get(document);
+    }
+
+    IPipeFitting* TavoModelFactory::CreatePipeFitting(const MepInstanceInput& input)
+    {
+        return PipeFitting::Create(input);
+    }
+
+    IPipeFitting* TavoModelFactory::CreateViewPipeFitting(const MepInstanceInput& input, const ElementId& modelViewId)
+    {
+        return PipeFitting::CreateViewPipeFitting(input, modelViewId);
+    }
+
+    IPipeFittingType* TavoModelFactory::CreatePipeFittingType(IInstanceType* type)
+    {
+        return PipeFittingType::Create(type);
+    }
+
+    std::vector<ElementId> TavoModelFactory::AddTransitionsBetweenConnnectorsIfNeeded(IDocument* document, const std::unordered_set<ElementId>& ids,
+                                                                                      bool isExcludedIgnored)
+    {
+        return TransitionManager(isExcludedIgnored).AddTransitionsBetweenConnnectorsIfNeeded(document, ids);
+    }
+
+    bool TavoModelFactory::DeleteTransitionsBetweenConnnectorsIfNeeded(IDocument* document, const std::unordered_set<ElementId>& ids, bool isExcludedIgnored)
+    {
+        return TransitionManager(isExcludedIgnored).DeleteTransitionsBetweenConnnectorsIfNeeded(document, ids);
     }
 
     void TavoModelFactory::GetChangedElementIdsInCurrentUserTransaction(const IDocument* document, std::vector<ElementId>* created,

@@ -50,6 +50,13 @@ namespace tavo
         IMepCurveReverseProcessorManager* GetMepCurveReverseProcessorManager() override;
         IMepCalculatorController* GetMepCalculatorController(const zund::IDocument* document) override;
         IGraphicsElementShapeHolderManager* GetGraphicsElementShapeHolderManager(const zund::IDocument* document) override;
+        IPipeFitting* CreatePipeFitting(const MepInstanceInput& input) override;
+        IPipeFitting* CreateViewPipeFitting(const MepInstanceInput& input, const zund::ElementId& modelViewId) override;
+        IPipeFittingType* CreatePipeFittingType(zund::IInstanceType* type) override;
+        std::vector<zund::ElementId> AddTransitionsBetweenConnnectorsIfNeeded(zund::IDocument* document, const std::unordered_set<zund::ElementId>& ids,
+                                                                              bool isExcludedIgnored) override;
+        bool DeleteTransitionsBetweenConnnectorsIfNeeded(zund::IDocument* document, const std::unordered_set<zund::ElementId>& ids,
+                                                         bool isExcludedIgnored) override;
         void GetChangedElementIdsInCurrentUserTransaction(const zund::IDocument* document, std::vector<zund::ElementId>* created,
                                                           std::vector<zund::ElementId>* deleted, std::vector<zund::ElementId>* changed) override;
     };

@@ -29,16 +29,16 @@ namespace tavo
             return connector ? Converter::ToMepFitting(connector->GetOwnerElement()) : nullptr;
         }
 
-        IConnector* GetConnector(IMepFitting& fitting, size_t id)
-        {
-            IConnectorManager* const connectors = fitting.GetConnectorManager();
-            return connectors ? connectors->GetConnectorById(static_cast<int32_t>(id)) : nullptr;
-        }
-
         const IConnector* GetConnector(const IMepFitting& fitting, size_t id)
         {
             const IConnectorManager* const connectors = fitting.GetConnectorManager();
             return connectors ? connectors->GetConnectorById(static_cast<int32_t>(id)) : nullptr;
+        }
+
+        // For writing the parameters that it is bound to: the connector itself is not announced as changed.
+        IConnector* GetConnector(IMepFitting& fitting, size_t id)
+        {
+            return const_cast<IConnector*>(GetConnector(std::as_const(fitting), id));
         }
 
         Peers GetPeers(const IMepFitting& fitting)

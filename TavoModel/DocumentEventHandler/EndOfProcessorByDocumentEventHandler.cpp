@@ -7,6 +7,7 @@
 #include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModel/DocumentEventHandler/UpdateMepNetworkEndOfTransactionProcessor.h"
+#include "TavoModel/PipingFitting/AddOrDeleteTransitionEndOfTransactionProcessor.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -36,7 +37,7 @@ namespace tavo
             static const std::vector<ProcessorCreator> creators{
                 // CreateProcessor<AccessoryDeletionEndOfTransactionProcessor>,
                 CreateProcessor<UpdateMepNetworkEndOfTransactionProcessor>,
-                // CreateProcessor<AddOrDeleteTransitionEndOfTransactionProcessor>,
+                CreateProcessor<AddOrDeleteTransitionEndOfTransactionProcessor>,
                 CreateProcessor<DeleteInvalidConnectorsEndOfTransactionProcessor>,
                 // CreateProcessor<AdjustMepSystemEndOfTransactionProcessor>,
                 // CreateProcessor<ConsistencyCheckEndOfTransactionProcessor>,

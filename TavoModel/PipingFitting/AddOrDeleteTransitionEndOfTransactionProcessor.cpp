@@ -1,0 +1,65 @@
+#include "TavoModel/PipingFitting/AddOrDeleteTransitionEndOfTransactionProcessor.h"
+
+#include "TavoModel/PipingFitting/TransitionManager.h"
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        constexpr int32_t Deleted = 3;
+    }
+
+    AddOrDeleteTransitionEndOfTransactionProcessor::AddOrDeleteTransitionEndOfTransactionProcessor(IDocument* document)
+        : m_Id(GenerateId()), m_pDocument(document)
+    {
+        if (!m_pDocument)
+            Warn(L"m_pDocument为空");
+        if (!m_pDocument || m_pDocument->IsLinkedDocument())
+            return;
+        m_pDocument->GetElementModelShapeChangeEvent()->Add(this);
+        m_pDocument->AddElementsChangeEventHandler(Deleted, this);
+    }
+
+    AddOrDeleteTransitionEndOfTransactionProcessor::~AddOrDeleteTransitionEndOfTransactionProcessor()
+    {
+        if (!m_pDocument)
+            return;
+        m_pDocument->GetElementModelShapeChangeEvent()->Delete(this);
+        m_pDocument->RemoveElementsChangeEventHandler(Deleted, this);
+    }
+
+    void AddOrDeleteTransitionEndOfTransactionProcessor::On(IElementModelShapeChangeEventArgs* args)
+    {
+        const IElement* const element = args ? m_pDocument->GetElement(args->GetElementId()) : nullptr;
+        if (element && !element->GetBasicInformation()->IsExcluded() &&
+            (TavoAndZundElementConverter::ToMepCurve(element) || TavoAndZundElementConverter::ToMepInstance(element)))
+            m_ChangedIds.insert(element->GetElementId());
+    }
+
+    void AddOrDeleteTransitionEndOfTransactionProcessor::On(IElementsChangeEventArgs* args)
+    {
+        if (!args)
+            return;
+        for (const IElement* const element : args->GetChangedElements())
+            if (element)
+                m_ChangedIds.erase(element->GetElementId());
+    }
+
+    void AddOrDeleteTransitionEndOfTransactionProcessor::Process(IDocument* document)
+    {
+        if (!document)
+            return void(Warn(L"pDoc为空"));
+        if (m_ChangedIds.empty())
+            return;
+        const std::unordered_set<ElementId> ids = m_ChangedIds; // grows and shrinks by the work itself
+        const TransitionManager manager(true);
+        manager.AddTransitionsBetweenConnnectorsIfNeeded(document, ids);
+        manager.DeleteTransitionsBetweenConnnectorsIfNeeded(document, ids);
+        document->GetRegenerator()->Regenerate();
+        m_ChangedIds.clear();
+    }
+} // namespace tavo

@@ -1,0 +1,245 @@
+#include <algorithm>
+
+#include "TavoCommonData/MEPDefinitions.h"
+#include "TavoModel/MepElement/MepComponentUtils.h"
+#include "TavoModel/MepElement/NativeParameterTable.h"
+#include "TavoModel/PipingFitting/MepFittingComponents.h"
+#include "TavoModelInterface/IMepFittingInsulation.h"
+#include "TavoModelInterface/IMepSystem.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoCategoryUtils.h"
+#include "TavoModelInterface/TavoParameterGroupUtils.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    ZUND_REGISTER_CLASS(MepFittingParametersCustomizer)
+    ZUND_REGISTER_CLASS(MepFittingParameterGroupBehavior)
+
+    namespace
+    {
+        using Converter = TavoAndZundElementConverter;
+        using Value = OwnerPtr<IParameter>;
+        using enum ParameterStorageType;
+        constexpr auto Process3 = ParameterProcessType::Type3;
+        constexpr auto Process4 = ParameterProcessType::Type4;
+        constexpr const wchar_t* DimensionGroup = L"尺寸标注";
+
+        // The family parameters that drive the sections, one after the other for each connector.
+        std::vector<UniIdentity> GetBoundParameterUids(const IMepInstance& instance)
+        {
+            std::vector<UniIdentity> uids;
+            const IConnectorManager* const pConnectorManager = instance.GetConnectorManager();
+            if (!pConnectorManager)
+                return Warn(L"pConnectorManager为空");
+            for (const OwnerPtr<IConnector>& connector : pConnectorManager->GetConnectors())
+            {
+                const OwnerPtr<ISectionData> opFittingSectionData = connector ? connector->GetSectionData() : nullptr;
+                if (!opFittingSectionData)
+                {
+                    Warn(connector ? L"opFittingSectionData为空" : L"connector为空");
+                    continue;
+                }
+                if (opFittingSectionData->GetSectionType() == SectionType::Round)
+                    uids.push_back(opFittingSectionData->GetDiameterOrRadiusBindingParameterUid());
+                if (opFittingSectionData->GetSectionType() == SectionType::Rectangular)
+                    uids.insert(uids.end(), {opFittingSectionData->GetWidthBindingParameterUid(), opFittingSectionData->GetHeightBindingParameterUid()});
+                uids.push_back(opFittingSectionData->GetAngleBindingParameterUid());
+            }
+            std::erase_if(uids, [](const UniIdentity& uid) { return !uid.IsValid(); });
+            return uids;
+        }
+
+        zund::ElementId GetSystemId(const IElement& owner)
+        {
+            return Converter::ToMepInstance(&owner)->GetMepSystemId();
+        }
+
+        template <OwnerPtr<IParameter> (*Create)(const zund::ElementId&, IDocument*)>
+        bool ReadOfSystem(const IElement& owner, Value& value)
+        {
+            value = Create(GetSystemId(owner), owner.GetDocument());
+            return value != nullptr;
+        }
+
+        bool ReadSize(const IElement& owner, Value& value)
+        {
+            value = MepComponentUtils::GetMepFittingSizeParameter(owner.GetDocument(), &owner, Converter::ToMepInstance(&owner));
+            return value != nullptr;
+        }
+
+        bool ReadCenterHeight(const IElement& owner, Value& value)
+        {
+            const IElementPosition* const pElementPosition = owner.GetElementPosition();
+            return pElementPosition ? value->SetValueAsDouble(pElementPosition->GetBasePlaneOffset()) : static_cast<bool>(Warn(L"pElementPosition无效"));
+        }
+
+        bool WriteCenterHeight(IElement& owner, const IParameter& value)
+        {
+            IElementPosition* const pElementPosition = owner.GetElementPosition();
+            if (!pElementPosition)
+                return Warn(L"pElementPosition无效");
+            IPositionAssociatedPlane* const pPostionAssociatedPlane = pElementPosition->GetPositionAssociatedPlane();
+            if (!pPostionAssociatedPlane)
+                return Warn(L"无效pPostionAssociatedPlane");
+            return pPostionAssociatedPlane->SetBasePlaneOffset(value.GetValueAsDouble());
+        }
+
+        bool ReadSystemClassification(const IElement& owner, Value& value)
+        {
+            auto classification = MEPSystemClassification::None;
+            if (const IElement* const element = owner.GetDocument()->GetElement(GetSystemId(owner)))
+            {
+                const IMepSystem* const system = Converter::ToMepSystem(element);
+                if (!system)
+                    return true; // without a value
+                const IMepSystemType* const pMepSystemType = system->GetSystemType();
+                if (!pMepSystemType)
+                    return Warn(L"pMepSystemType为空");
+                classification = pMepSystemType->GetSystemClassification();
+            }
+            return value->SetValueAsString(MEPSystemClassificationDefinition::GetSystemClassificationName(classification));
+        }
+
+        const IElement* FindInsulation(const IElement& owner)
+        {
+            const IMepFitting* const fitting = Converter::ToMepFitting(&owner);
+            return fitting ? owner.GetDocument()->GetElement(fitting->GetMepFittingInsulationId()) : nullptr;
+        }
+
+        bool ReadInsulationThickness(const IElement& owner, Value& value)
+        {
+            const IElement* const element = FindInsulation(owner);
+            if (!element)
+                return value->SetValueAsDouble(0);
+            const IMepFittingInsulation* const pMepInsulation = Converter::ToMepFittingInsulation(element);
+            return pMepInsulation ? value->SetValueAsDouble(pMepInsulation->GetThickness()) : static_cast<bool>(Warn(L"pMepInsulation为空"));
+        }
+
+        bool ReadInsulationType(const IElement& owner, Value& value)
+        {
+            const IElement* const element = FindInsulation(owner);
+            if (!element)
+                return value->SetValueAsString(L"未定义");
+            const IElement* const pInsulationType = element->GetBasicInformation()->GetTypeElement();
+            return pInsulationType ? value->SetValueAsString(pInsulationType->GetBasicInformation()->GetName())
+                                   : static_cast<bool>(Warn(L"pInsulationType为空"));
+        }
+
+        constexpr NativeParameter<IElement> s_Rows[] = {
+            {GetParamDef_SizeParameter, Text, Process4, false, ReadSize, nullptr},
+            {GetParamDef_CenterHeightParameter, Double, Process3, true, ReadCenterHeight, WriteCenterHeight},
+            {GetParamDef_SystemClassificationParameter, Text, Process4, false, ReadSystemClassification, nullptr},
+            {GetParamDef_SystemTypeParameter, Text, Process4, true, ReadOfSystem<MepComponentUtils::GetSystemTypeParameter>, nullptr},
+            {GetParamDef_MaterialParameter, Text, Process3, false, [](const IElement&, Value& value) { return value->SetValueAsString(L""); }, nullptr},
+            {GetParamDef_SystemNameParameter, Text, Process4, false, ReadOfSystem<MepComponentUtils::GetSystemNameParameter>, nullptr},
+            {GetParamDef_SystemCodeParameter, Text, Process4, false, ReadOfSystem<MepComponentUtils::GetSystemCodeParameter>, nullptr},
+            {GetParamDef_InsulationThicknessParameter, Double, Process3, false, ReadInsulationThickness, nullptr},
+            {GetParamDef_InsulationTypeParameter, Text, Process3, false, ReadInsulationType, nullptr},
+        };
+        constexpr NativeParameterTable<IElement> s_Parameters(s_Rows);
+
+        bool IsOneOf(const UniIdentity& uid, std::initializer_list<const IParameterDefinition*> definitions)
+        {
+            return std::ranges::any_of(definitions, [&](const IParameterDefinition* definition) { return definition->GetUid() == uid; });
+        }
+    } // namespace
+
+    void MepFittingParametersCustomizer::ReportParameterDefinitions(std::vector<int>* definitionIds) const
+    {
+        if (!definitionIds)
+            return void(Warn(L"pParamDefUids为空"));
+        const IElement* const pOwnerElement = m_OwnerElement;
+        if (!pOwnerElement)
+            return void(Warn(L"pOwnerElement为空"));
+        const IMepInstance* const pPipeFitting = Converter::ToMepInstance(pOwnerElement);
+        if (!pPipeFitting)
+            return void(Warn(L"pPipeFitting为空"));
+        const auto report = [&](const UniIdentity& uid) { definitionIds->push_back(IParameterDefinitionLibrary::GetIdOfUid(uid)); };
+        const bool isElectrical = TavoCategoryUtils::IsElectricalCategory(GetDocument(), pPipeFitting->GetCategoryUid());
+        for (const NativeParameter<IElement>& row : s_Rows)
+            if (!isElectrical || IsOneOf(row.Definition()->GetUid(), {GetParamDef_SizeParameter(), GetParamDef_CenterHeightParameter()}))
+                report(row.Definition()->GetUid());
+        if (const UniIdentity length = GetParamDef_TransitionLengthParameter()->GetUid(); pOwnerElement->GetElementParameters()->HasParameter(length))
+            report(length);
+        for (const UniIdentity& uid : GetBoundParameterUids(*pPipeFitting))
+            report(uid);
+        if (const IElementPosition* const position = pOwnerElement->GetElementPosition())
+            position->ReportParameterDefinitions(definitionIds);
+    }
+
+    OwnerPtr<IParameter> MepFittingParametersCustomizer::GetNativeParameter(int definitionId) const
+    {
+        if (!m_OwnerElement)
+            return Warn(L"pOwnerElement为空");
+        if (!Converter::ToMepInstance(std::as_const(m_OwnerElement)))
+            return Warn(L"pPipeFitting为空");
+        if (!GetDocument())
+            return Warn(L"pDocument为空");
+        return s_Parameters.Read(*m_OwnerElement, GetDocument(), definitionId);
+    }
+
+    bool MepFittingParametersCustomizer::IsParameterModifiable(int definitionId) const
+    {
+        if (!m_OwnerElement)
+            return Warn(L"pElement为空");
+        if (m_OwnerElement->GetBasicInformation()->IsExcluded())
+            return false;
+        const NativeParameter<IElement>* const row = s_Parameters.Find(definitionId);
+        return row ? row->IsModifiable
+                   : !IsOneOf(IParameterDefinitionLibrary::GetUidOfId(definitionId),
+                              {GetParamDef_InsulationSizeParameter(), GetParamDef_InsideDiameterParameter(), GetParamDef_OuterDiameterParameter()});
+    }
+
+    bool MepFittingParametersCustomizer::SetNativeParameter(const IParameter* parameter, std::wstring* error)
+    {
+        if (!m_OwnerElement)
+            return Warn(L"pOwnerElement为空");
+        if (!parameter)
+            return Warn(L"pParameter为空");
+        return s_Parameters.Write(*m_OwnerElement, *parameter, error);
+    }
+
+    void MepFittingParameterGroupBehavior::AdjustParameterGroup(const std::vector<ParameterGroup>& groups, std::vector<ParameterGroup>& adjusted) const
+    {
+        adjusted.clear();
+        if (!m_pOwnerElement)
+            return void(Warn(L"pOwnerElement为空"));
+        const IMepInstance* const pPipeFitting = Converter::ToMepInstance(std::as_const(m_pOwnerElement));
+        if (!pPipeFitting)
+            return void(Warn(L"pPipeFitting为空"));
+        const std::vector<UniIdentity> boundUids = GetBoundParameterUids(*pPipeFitting);
+
+        ParameterGroup dimensions;
+        dimensions.first = DimensionGroup;
+        for (const ParameterGroup& group : groups)
+        {
+            if (group.first == L"基本属性")
+                continue;
+            ParameterGroup others;
+            others.first = group.first;
+            for (const OwnerPtr<IParameter>& param : group.second)
+            {
+                if (!param)
+                {
+                    Warn(L"param为空");
+                    continue;
+                }
+                const UniIdentity uid = param->GetParameterDefinitionUid();
+                if (IsOneOf(uid, {GetParamDef_OffsetParameter(), GetParamDef_StartOffsetParameter(), GetParamDef_EndOffsetParameter(),
+                                  GetParamDef_OffsetWidthParameter(), GetParamDef_OffsetHeightParameter()}))
+                    continue;
+                const bool isDimension = group.first == DimensionGroup || uid == GetParamDef_TransitionLengthParameter()->GetUid() ||
+                                         std::ranges::find(boundUids, uid) != boundUids.end();
+                (isDimension ? dimensions : others).second.push_back(param->Clone());
+            }
+            if (!others.second.empty())
+                adjusted.push_back(std::move(others));
+        }
+        if (!dimensions.second.empty())
+            adjusted.push_back(std::move(dimensions));
+        std::ranges::stable_sort(adjusted, TavoParameterGroupUtils::ParameterGroupComparator);
+    }
+} // namespace tavo

@@ -1,0 +1,212 @@
+#include "TavoModel/PipingFitting/TransitionManager.h"
+
+#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
+#include "ZundMath/MathUtils.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        constexpr double AngleTolerance = TavoConstants::TavoAngleRadianTolerance;
+
+        bool AreAxesParallel(const IConnector& a, const IConnector& b)
+        {
+            return Vector3dUtils::IsParallel(a.GetCoordinate().GetZ(), b.GetCoordinate().GetZ(), AngleTolerance);
+        }
+
+        bool IsBesideAxis(const IConnector& a, const IConnector& b)
+        {
+            Vector3d offset = a.GetCoordinate().GetOrigin() - b.GetCoordinate().GetOrigin();
+            return !offset.IsZero(AngleTolerance) && !Vector3dUtils::IsParallel(offset.Normalize(), a.GetCoordinate().GetZ(), Constants::DOUBLE_EPS);
+        }
+
+        // Whether its neighbours are still to be put in place.
+        bool IsMoving(const IElement& element)
+        {
+            const MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(element.GetDocument());
+            return updater && updater->HasPendingMove(element.GetElementId());
+        }
+
+        bool DoSectionsDiffer(const IConnector& connector1, const IConnector& connector2)
+        {
+            const OwnerPtr<ISectionData> sectionData1 = connector1.GetSectionData();
+            const OwnerPtr<ISectionData> sectionData2 = connector2.GetSectionData();
+            if (!sectionData1 || !sectionData2)
+                return Warn(sectionData1 ? L"sectionData2为空" : L"sectionData1为空");
+            if (sectionData1->GetSectionType() != sectionData2->GetSectionType())
+                return true;
+            const auto differ = [](double a, double b) { return !MathUtils::IsEqual(a, b, Constants::DOUBLE_EPS); };
+            if (sectionData1->GetSectionType() == SectionType::Round)
+                return differ(sectionData1->GetDiameter(), sectionData2->GetDiameter());
+
+            const Coordinate3d frame1 = connector1.GetCoordinate();
+            const Coordinate3d frame2 = connector2.GetCoordinate();
+            const auto areParallel = [&](const Vector3d& x, const Vector3d& y) {
+                return Vector3dUtils::IsParallel(frame1.GetX(), x, AngleTolerance) && Vector3dUtils::IsParallel(frame1.GetY(), y, AngleTolerance);
+            };
+            if (areParallel(frame2.GetX(), frame2.GetY()))
+                return differ(sectionData1->GetWidth(), sectionData2->GetWidth()) || differ(sectionData1->GetHeight(), sectionData2->GetHeight());
+            if (areParallel(frame2.GetY(), frame2.GetX())) // turned by a quarter
+                return differ(sectionData1->GetWidth(), sectionData2->GetHeight()) || differ(sectionData1->GetHeight(), sectionData2->GetWidth());
+            return false; // no transition joins sections that are twisted
+        }
+
+        // The curve's end first. Null, and the ends connected as before, when no fitting can be made.
+        IMepFitting* JoinByTransition(IConnector& end1, IConnector& end2)
+        {
+            return Converter::ToMepCurve(end1.GetOwnerElement()) ? TavoFittingUtils::NewTransitionFitting(&end1, &end2)
+                                                                 : TavoFittingUtils::NewTransitionFitting(&end2, &end1);
+        }
+
+        // A new transition in place of a fitting; the old one stays where none can be made.
+        void UpdateTransition(IMepFitting& old, const std::vector<IConnector*>& own, const std::vector<IConnector*>& peers)
+        {
+            for (const size_t i : {0, 1})
+                peers[i]->DisconnectFrom(own[i]);
+            if (IMepFitting* const fitting = JoinByTransition(*peers[0], *peers[1]))
+            {
+                old.GetDocument()->DeleteElement(old.GetElementId());
+                fitting->Regenerate();
+                return;
+            }
+            for (const size_t i : {0, 1})
+                peers[i]->ConnectTo(own[i]);
+            Warn(L"newTransitionFitting为空");
+        }
+
+        bool DeleteTransition(IMepFitting& fitting, const std::vector<IConnector*>& peers)
+        {
+            return AreAxesParallel(*peers[0], *peers[1]) && InternalTavoElementUtils::DeleteTransitionFitting(&fitting);
+        }
+
+        // True when it was deleted.
+        bool ReviewTransition(IMepFitting& fitting)
+        {
+            const std::vector<IConnector*> own = ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement());
+            if (own.size() != 2 || !own[0] || !own[1])
+                return Warn(L"变径应该有两个连接点");
+            const std::vector<IConnector*> peers{own[0]->GetConnectedConnector(), own[1]->GetConnectedConnector()};
+            if (!peers[0] || !peers[1])
+                return false;
+            if (FittingPartTypeUtils::IsUnionFitting(&fitting))
+            {
+                if (TransitionManager::NeedAddTransition(peers[0], peers[1]))
+                    UpdateTransition(fitting, own, peers);
+                return false;
+            }
+            const OwnerPtr<ISectionData> sections[] = {own[0]->GetSectionData(), own[1]->GetSectionData()};
+            const OwnerPtr<ISectionData> peerSections[] = {peers[0]->GetSectionData(), peers[1]->GetSectionData()};
+            if (!sections[0] || !sections[1] || !peerSections[0] || !peerSections[1])
+                return Warn(L"opSectionData为空");
+            if (sections[0]->IsEqual(sections[1].get()) && !IsBesideAxis(*own[0], *own[1]))
+                return DeleteTransition(fitting, peers);
+            if (sections[0]->GetSectionType() == peerSections[0]->GetSectionType() && sections[1]->GetSectionType() == peerSections[1]->GetSectionType())
+                return false; // it takes over its neighbours' sizes by itself
+            if (!TransitionManager::NeedAddTransition(peers[0], peers[1]))
+                return DeleteTransition(fitting, peers);
+            UpdateTransition(fitting, own, peers);
+            return false;
+        }
+    } // namespace
+
+    bool TransitionManager::NeedAddTransition(const IConnector* pConnector1, const IConnector* pConnector2)
+    {
+        if (!pConnector1 || !pConnector2)
+            return Warn(pConnector1 ? L"pConnector2为空" : L"pConnector1为空");
+        bool isCableTray = false;
+        for (const IConnector* const connector : {pConnector1, pConnector2})
+        {
+            if (connector->GetConnectorDomain() == ConnectorDomain::Electrical || connector->GetConnectorType() == ConnectorType::Curve)
+                return false;
+            isCableTray |= connector->GetConnectorDomain() == ConnectorDomain::CableTray;
+        }
+        if (!AreAxesParallel(*pConnector1, *pConnector2))
+            return false;
+        const IElement* const owner1 = pConnector1->GetOwnerElement();
+        const IElement* const owner2 = pConnector2->GetOwnerElement();
+        if (!owner1 || !owner2)
+            return Warn(owner1 ? L"pConnector2OwnerElement为空" : L"pConnector1OwnerElement为空");
+        if (!isCableTray && IsBesideAxis(*pConnector1, *pConnector2) && !IsMoving(*owner1) && !IsMoving(*owner2))
+            return true;
+        return DoSectionsDiffer(*pConnector1, *pConnector2);
+    }
+
+    bool TransitionManager::IsIgnored(const IElement& element) const
+    {
+        return m_IsExcludedIgnored && element.GetBasicInformation()->IsExcluded();
+    }
+
+    bool TransitionManager::CanElementConnectedWithTransition(const IElement* element) const
+    {
+        if (!element || IsIgnored(*element))
+            return false;
+        if (const IMepCurve* const curve = Converter::ToMepCurve(element))
+            return !ObjectCast<IInsulationLiningBase>(curve);
+        const IMepFitting* const fitting = Converter::ToMepFitting(element);
+        return fitting ? !FittingPartTypeUtils::IsTransitionFitting(fitting) && !FittingPartTypeUtils::IsUnionFitting(fitting)
+                       : Converter::ToMepDevice(element) != nullptr;
+    }
+
+    IMepFitting* TransitionManager::ToTransitionFitting(IElement* element) const
+    {
+        IMepFitting* const fitting = element && !IsIgnored(*element) ? Converter::ToMepFitting(element) : nullptr;
+        return FittingPartTypeUtils::IsTransitionFitting(fitting) || FittingPartTypeUtils::IsUnionFitting(fitting) ? fitting : nullptr;
+    }
+
+    std::vector<ElementId> TransitionManager::AddTransitionsBetweenConnnectorsIfNeeded(IDocument* document, const ElementIds& ids) const
+    {
+        if (!document)
+            return Warn(L"pDoc为空");
+        std::vector<ElementId> created;
+        std::set<const IConnector*> tried; // each connection is looked at from one side
+        for (const ElementId& id : ids)
+        {
+            IElement* const element = document->GetElement(id);
+            if (!CanElementConnectedWithTransition(element))
+                continue;
+            for (IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
+            {
+                IConnector* const other = connector ? connector->GetConnectedConnector() : nullptr;
+                if (!other || connector->IsConnectedViaElementJoin() || !CanElementConnectedWithTransition(std::as_const(*other).GetOwnerElement()))
+                    continue;
+                const bool isAnyCurve = Converter::ToMepCurve(element) || Converter::ToMepCurve(std::as_const(*other).GetOwnerElement());
+                if (!isAnyCurve || tried.contains(connector) || !NeedAddTransition(connector, other))
+                    continue;
+                tried.insert(other);
+                connector->DisconnectFrom(other);
+                if (IMepFitting* const fitting = JoinByTransition(*connector, *other))
+                {
+                    fitting->Regenerate();
+                    created.push_back(fitting->GetElementId());
+                }
+                else
+                    connector->ConnectTo(other);
+            }
+        }
+        return created;
+    }
+
+    bool TransitionManager::DeleteTransitionsBetweenConnnectorsIfNeeded(IDocument* document, const ElementIds& ids) const
+    {
+        if (ids.empty())
+            return false;
+        if (!document)
+            return Warn(L"pDoc为空");
+        bool isAnyDeleted = false;
+        for (const ElementId& id : ids) // one may go with another
+            if (IMepFitting* const fitting = ToTransitionFitting(document->GetElement(id)))
+                isAnyDeleted |= ReviewTransition(*fitting);
+        return isAnyDeleted;
+    }
+} // namespace tavo

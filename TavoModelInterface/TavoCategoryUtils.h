@@ -1,0 +1,12 @@
+#pragma once
+
+#include "ZundModel/IDocument.h"
+
+namespace tavo
+{
+    class TavoCategoryUtils
+    {
+    public:
+        static bool IsElectricalCategory(zund::IDocument* document, const zund::UniIdentity& category); // also for all below the electrical one
+    };
+} // namespace tavo

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "ZundModel/IElementParameters.h"
+
+namespace tavo
+{
+    class TavoParameterGroupUtils
+    {
+    public:
+        static bool ParameterGroupComparator(const zund::ParameterGroup& first, const zund::ParameterGroup& second); // the order in a panel
+    };
+} // namespace tavo
