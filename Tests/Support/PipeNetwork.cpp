@@ -1,0 +1,106 @@
+#include "Support/PipeNetwork.h"
+
+#include <sstream>
+
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IPipeType.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoConstants.h"
+
+using namespace zund;
+using namespace tavo;
+
+namespace sample
+{
+    PipeNetwork::PipeNetwork()
+    {
+        Change([&] {
+            FittingTypes = host::LoadPipeFittingFamilies(*this);
+            RoutingPreferenceManagerInput preferences;
+            preferences.Rules[RoutingPreferenceRuleGroupType::Segments] = {{1000, 0, SegmentId}};
+            host::AddPipeFittingRules(FittingTypes, preferences);
+            TavoAndZundElementConverter::ToPipeType((*this)->GetElement(PipeTypeId))->GetRoutingPreferenceManager()->SetRules(preferences.Rules);
+        });
+    }
+
+    IPipeFitting* PipeNetwork::AddFitting(FittingPartType shape, const Vector3d& point)
+    {
+        PipeFittingInput input;
+        input.Document = *this;
+        input.InstanceTypeId = FittingTypes.at(shape);
+        input.AssociatedPlaneId = LevelId;
+        input.CategoryUid = TavoCategoryUniIdentities::BICU_PIPE_FITTING;
+        input.Position = point;
+        IPipeFitting* fitting = nullptr;
+        Change([&] { fitting = IPipeFitting::Create(input); });
+        return fitting;
+    }
+
+    IMepFitting* PipeNetwork::GetFitting(const ElementId& id) const
+    {
+        return TavoAndZundElementConverter::ToMepFitting((*this)->GetElement(id));
+    }
+
+    std::vector<IMepFitting*> PipeNetwork::GetFittings() const
+    {
+        std::vector<IMepFitting*> fittings;
+        for (IElement* const element : (*this)->GetElementsByCategory(TavoCategoryUniIdentities::BICU_PIPE_FITTING))
+            if (IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(element))
+                fittings.push_back(fitting);
+        return fittings;
+    }
+
+    IConnector* GetConnector(IMepCurve* curve, int id)
+    {
+        return curve->GetConnectorManager()->GetConnectorById(id);
+    }
+
+    IConnector* GetConnector(IMepInstance* instance, int id)
+    {
+        return instance->GetConnectorManager()->GetConnectorById(id);
+    }
+
+    std::string DescribeNetwork(const IDocument& document)
+    {
+        std::ostringstream text;
+        for (const IElement* const element : document.GetAllElements())
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
+            {
+                const auto round = [](double value) { return static_cast<double>(std::lround(value * 1000)) / 1000; };
+                const Vector3d point = connector->GetCoordinate().GetOrigin();
+                text << element->GetElementId().GetValue() << "[" << connector->GetConnectorId() << "] at (" << round(point.GetX()) << ", "
+                     << round(point.GetY()) << ", " << round(point.GetZ()) << "), diameter " << round(connector->GetSectionData()->GetDiameter()) << ", to "
+                     << connector->GetConnectedElementId().GetValue() << "[" << connector->GetConnectedConnectorId() << "]\n";
+            }
+        return text.str();
+    }
+
+    std::string DescribeBadJoints(const IDocument& document)
+    {
+        std::ostringstream text;
+        for (const IElement* const element : document.GetAllElements())
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
+            {
+                const IConnector* const partner = connector->GetConnectedConnector();
+                if (!partner && TavoAndZundElementConverter::ToMepFitting(element))
+                    text << element->GetElementId().GetValue() << "[" << connector->GetConnectorId() << "] is cut off\n";
+                if (!partner || connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve)
+                    continue;
+                const Coordinate3d own = connector->GetCoordinate();
+                const Coordinate3d other = partner->GetCoordinate();
+                const Vector3d gap = other.GetOrigin() - own.GetOrigin();
+                const auto joint = [&]() -> std::ostream& {
+                    return text << element->GetElementId().GetValue() << "[" << connector->GetConnectorId() << "] to "
+                                << partner->GetOwnerElement()->GetElementId().GetValue() << "[" << partner->GetConnectorId() << "]: ";
+                };
+                if (!gap.IsZero(TavoConstants::TavoLengthTolerance))
+                    joint() << "gap (" << gap.GetX() << ", " << gap.GetY() << ", " << gap.GetZ() << ")\n";
+                if (Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) > TavoConstants::TavoAngleRadianTolerance)
+                    joint() << "does not face it\n";
+                if (!connector->GetSectionData()->IsEqual(partner->GetSectionData().get()))
+                    joint() << "sizes " << connector->GetSectionData()->GetDiameter() << " and " << partner->GetSectionData()->GetDiameter() << "\n";
+            }
+        return text.str();
+    }
+} // namespace sample

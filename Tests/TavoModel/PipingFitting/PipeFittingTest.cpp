@@ -1,0 +1,182 @@
+#include <gtest/gtest.h>
+
+#include "Support/Near.h"
+#include "Support/PipeNetwork.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
+#include "ZundGraphics/GraphicsNodes.h"
+
+using namespace zund;
+using namespace tavo;
+using sample::GetConnector;
+
+namespace
+{
+    class PipeFittingTest : public testing::Test
+    {
+    protected:
+        // Each from the corner outwards, 1 m away from it.
+        Pipe* AddPipe(const Vector3d& direction, double diameter = 100) { return m_Network.AddPipe(direction * 100, direction * 1100, diameter); }
+        void ExpectSound() const { EXPECT_EQ(sample::DescribeBadJoints(*m_Network), ""); }
+
+        sample::PipeNetwork m_Network;
+    };
+    constexpr Vector3d East(1, 0, 0), West(-1, 0, 0), North(0, 1, 0), South(0, -1, 0), Up(0, 0, 1);
+} // namespace
+
+TEST_F(PipeFittingTest, FittingsTakeTheSizesAnglesAndPlacesOfThePipesThatTheyJoin)
+{
+    struct Case
+    {
+        const char* Name;
+        std::vector<std::pair<Vector3d, double>> Pipes;
+        IMepFitting* (*Join)(const std::vector<IConnector*>&);
+    };
+    const auto elbow = [](const std::vector<IConnector*>& ends) { return TavoFittingUtils::NewElbowFitting(ends[0], ends[1]); };
+    const auto tee = [](const std::vector<IConnector*>& ends) { return TavoFittingUtils::NewTeeFitting(ends[0], ends[1], ends[2]); };
+    const auto cross = [](const std::vector<IConnector*>& ends) { return TavoFittingUtils::NewCrossFitting(ends[0], ends[1], ends[2], ends[3]); };
+    const auto transition = [](const std::vector<IConnector*>& ends) { return TavoFittingUtils::NewTransitionFitting(ends[0], ends[1]); };
+    const Vector3d northEast(0.6, 0.8, 0), southWest(-0.6, -0.8, 0), slope(0.8, 0, 0.6);
+    const Case cases[] = {
+        {"right elbow", {{West, 100}, {North, 100}}, elbow},
+        {"elbow to the other side", {{West, 32}, {South, 32}}, elbow},
+        {"flat elbow", {{West, 100}, {northEast, 100}}, elbow},
+        {"sharp elbow", {{East, 32}, {northEast, 32}}, elbow},
+        {"riser", {{West, 100}, {Up, 100}}, elbow},
+        {"riser to a slope", {{Up, 25}, {slope, 25}}, elbow},
+        {"tee", {{West, 100}, {East, 100}, {South, 32}}, tee},
+        {"tee with the branch to the other side", {{West, 100}, {East, 100}, {North, 100}}, tee},
+        {"oblique tee", {{West, 100}, {East, 100}, {northEast, 32}}, tee},
+        {"tee on a riser", {{Up, 100}, {-Up, 100}, {North, 32}}, tee},
+        {"cross", {{West, 100}, {East, 100}, {South, 32}, {North, 32}}, cross},
+        {"oblique cross", {{West, 100}, {East, 100}, {southWest, 32}, {northEast, 32}}, cross},
+        {"transition", {{West, 100}, {East, 32}}, transition},
+        {"transition in a riser", {{Up, 32}, {-Up, 100}}, transition},
+    };
+    for (const Case& item : cases)
+    {
+        SCOPED_TRACE(item.Name);
+        std::vector<Pipe*> pipes;
+        for (const auto& [direction, diameter] : item.Pipes)
+            pipes.push_back(AddPipe(direction, diameter));
+        IMepFitting* fitting = nullptr;
+        EXPECT_TRUE(m_Network.Change([&] {
+            std::vector<IConnector*> ends;
+            for (Pipe* const pipe : pipes)
+                ends.push_back(GetConnector(pipe, 0));
+            fitting = item.Join(ends);
+        }));
+        ASSERT_TRUE(fitting);
+        EXPECT_EQ(m_Network.GetFittings().size(), 1u);
+        ExpectSound();
+        for (size_t i = 0; i < pipes.size(); ++i)
+        {
+            EXPECT_EQ(GetConnector(pipes[i], 0)->GetConnectedElementId(), fitting->GetElementId());
+            EXPECT_TRUE(IsNear(pipes[i]->GetEndPoint(), item.Pipes[i].first * 1100)) << "the far end stays";
+            const Vector3d run = pipes[i]->GetEndPoint() - pipes[i]->GetStartPoint();
+            EXPECT_TRUE(Vector3dUtils::IsParallel(run, item.Pipes[i].first, 1e-6));
+            Box3d box;
+            fitting->GetGraphicsElementShape()->GetBox(box);
+            const Vector3d reach = pipes[i]->GetStartPoint();
+            EXPECT_TRUE(Box3d(reach, reach).IsIn(box, 1e-3)) << "the body reaches the pipe";
+        }
+        m_Network.Change([&] {
+            m_Network->DeleteElement(fitting->GetElementId());
+            for (Pipe* const pipe : pipes)
+                m_Network->DeleteElement(pipe->GetElementId());
+        });
+    }
+}
+
+namespace
+{
+    // Two pipes to the west and east of an elbow, one to the north of the elbow's end, a tee with a thinner branch, and a riser.
+    class JoinedPipesTest : public testing::Test
+    {
+    protected:
+        JoinedPipesTest()
+        {
+            m_Network.Change([&] {
+                m_pWestElbow = TavoFittingUtils::NewElbowFitting(GetConnector(m_pSouth, 0), GetConnector(m_pMain1, 0));
+                m_pTee = TavoFittingUtils::NewTeeFitting(GetConnector(m_pMain1, 1), GetConnector(m_pMain2, 0), GetConnector(m_pBranch, 0));
+                m_pEastElbow = TavoFittingUtils::NewElbowFitting(GetConnector(m_pMain2, 1), GetConnector(m_pRiser, 0));
+            });
+        }
+        void SetUp() override
+        {
+            ASSERT_TRUE(m_pWestElbow && m_pTee && m_pEastElbow);
+            ExpectSound("at first");
+        }
+        void ExpectSound(const std::string& when) const { EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "") << when; }
+        void Move(Pipe* pipe, const Vector3d& move) { pipe->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(move)); }
+
+        sample::PipeNetwork m_Network;
+        Pipe* const m_pSouth = m_Network.AddPipe({0, 0, 0}, {0, -3000, 0});
+        Pipe* const m_pMain1 = m_Network.AddPipe({0, 0, 0}, {3000, 0, 0});
+        Pipe* const m_pMain2 = m_Network.AddPipe({3000, 0, 0}, {6000, 0, 0});
+        Pipe* const m_pBranch = m_Network.AddPipe({3000, 0, 0}, {3000, 3000, 0}, 32);
+        Pipe* const m_pRiser = m_Network.AddPipe({6000, 0, 0}, {6000, 0, 3000});
+        IMepFitting* m_pWestElbow = nullptr;
+        IMepFitting* m_pTee = nullptr;
+        IMepFitting* m_pEastElbow = nullptr;
+    };
+} // namespace
+
+TEST_F(JoinedPipesTest, FittingsFollowEveryEditAndUndoTakesItBack)
+{
+    struct Edit
+    {
+        const char* Name;
+        std::function<void()> Do;
+    };
+    const Edit edits[] = {
+        {"a pipe is moved sideways",
+         [&] {
+             Move(m_pMain1, {0, 200, 0});
+         }},
+        {"a pipe is moved along its axis",
+         [&] {
+             Move(m_pMain1, {200, 0, 0});
+         }},
+        {"a pipe is lifted",
+         [&] {
+             Move(m_pMain2, {0, 0, 150});
+         }},
+        {"the branch is moved along the run",
+         [&] {
+             Move(m_pBranch, {300, 0, 0});
+         }},
+        {"the riser is moved",
+         [&] {
+             Move(m_pRiser, {400, -300, 0});
+         }},
+        {"an end pipe becomes thinner", [&] { m_pSouth->SetDiameter(32); }},
+        {"one half of the run becomes thinner", [&] { m_pMain2->SetDiameter(32); }},
+        {"all pipes become thinner",
+         [&] {
+             for (Pipe* const pipe : {m_pSouth, m_pMain1, m_pMain2, m_pBranch, m_pRiser})
+                 pipe->SetDiameter(25);
+         }},
+        {"the branch is turned",
+         [&] {
+             m_pBranch->SetEndPoint({4000, 3000, 0});
+         }},
+        {"the first pipe is turned",
+         [&] {
+             m_pSouth->SetEndPoint({-1500, -3000, 0});
+         }},
+    };
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    for (const Edit& edit : edits)
+    {
+        EXPECT_TRUE(m_Network.Change(edit.Do));
+        ExpectSound(edit.Name);
+        const std::string after = sample::DescribeNetwork(*m_Network);
+        EXPECT_NE(after, before) << edit.Name;
+        EXPECT_TRUE(UndoRedoUtils::Undo(m_Network));
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), before) << edit.Name;
+        EXPECT_TRUE(UndoRedoUtils::Redo(m_Network));
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), after) << edit.Name;
+        EXPECT_TRUE(UndoRedoUtils::Undo(m_Network));
+    }
+}
