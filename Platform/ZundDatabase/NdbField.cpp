@@ -1,6 +1,9 @@
 #include "ZundDatabase/NdbField.h"
 
+#include <algorithm>
+
 #include "ZundDatabase/NdbClassSchema.h"
+#include "ZundDatabase/NdbText.h"
 #include "ZundDatabase/NdbUpgrade.h"
 
 namespace zund
@@ -43,6 +46,22 @@ namespace zund
         if (const NdbClassSchema* const schema = GetCommonSchema(a, b))
             for (const NdbPropertySchema* const property : schema->GetAllPropertySchemas())
                 property->Type->Exchange(FieldOf(a, *property), FieldOf(b, *property));
+    }
+
+    NdbValue SortByText(const NdbValue& array)
+    {
+        const auto* const values = array.As<NdbValue::Array>();
+        if (!values)
+            return array;
+        std::vector<std::pair<std::string, const NdbValue*>> texts;
+        NdbTextWriter writer;
+        for (const NdbValue& value : *values)
+            writer.Write(value, texts.emplace_back(std::string(), &value).first);
+        std::ranges::sort(texts);
+        NdbValue::Array sorted;
+        for (const auto& [text, value] : texts)
+            sorted.push_back(*value);
+        return NdbValue(std::move(sorted));
     }
 
     void NdbObjectUtils::VisitState(NdbObject& object, NdbFieldVisitor& visitor)

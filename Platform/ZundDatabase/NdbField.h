@@ -39,6 +39,8 @@ namespace zund
         }
     };
 
+    NdbValue SortByText(const NdbValue& array); // equal maps are stored alike, whatever order they keep
+
     // Sees all that the fields of an object refer to, nested ones included. A reference may be changed in place.
     class NdbFieldVisitor
     {
@@ -594,6 +596,10 @@ namespace zund
     template <class K, class V, class Hash, class EqualTo>
     struct NdbField<std::unordered_map<K, V, Hash, EqualTo>> : NdbAssociativeField<std::unordered_map<K, V, Hash, EqualTo>, std::pair<K, V>>
     {
+        static NdbValue Save(const std::unordered_map<K, V, Hash, EqualTo>& field)
+        {
+            return SortByText(NdbAssociativeField<std::unordered_map<K, V, Hash, EqualTo>, std::pair<K, V>>::Save(field));
+        }
     };
 
     template <class T>
