@@ -2,13 +2,16 @@
 
 #include <algorithm>
 
+#include "Host/PipeFittingFamilies.h"
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IPipe.h"
 #include "TavoModelInterface/IPipeSegment.h"
 #include "TavoModelInterface/IPipeType.h"
+#include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundFoundation/Text.h"
 #include "ZundModel/UserTransaction.h"
 
@@ -44,6 +47,12 @@ namespace host
             {"Levels and views:", [this] { return AddLevelsAndViews(); }},
             {"A type of pipe:", [this] { return AddPipeType(); }},
             {"Pipes drawn:", [this] { return DrawPipes(); }},
+            {"Joined by fittings:", [this] { return JoinPipes(); }},
+            {"The main pipe dragged:",
+             [this] {
+                 return Drag(m_MainId, {0, -500, 100});
+             }},
+            {"Its diameter changed:", [this] { return TavoAndZundElementConverter::ToPipe(m_Document.GetElement(m_MainId))->SetDiameter(65); }},
         };
     }
 
@@ -66,11 +75,27 @@ namespace host
             return false;
         PipeTypeInput input;
         input.Document = &m_Document;
-        input.Name = L"Heating";
+        input.Name = L"Copper";
+        AddPipeFittingRules(LoadPipeFittingFamilies(&m_Document), input.RoutingPreferenceInput);
         input.RoutingPreferenceInput.Rules[RoutingPreferenceRuleGroupType::Segments] = {{1000, 0, segments.back()->GetElementId()}};
         const IPipeType* const type = IPipeType::Create(input);
-        m_PipeTypeId = type ? type->GetElementId() : ElementId();
-        return type != nullptr;
+        if (!type)
+            return false;
+        m_PipeTypeId = type->GetElementId();
+
+        MepSystemTypeInput systemType;
+        systemType.Document = &m_Document;
+        systemType.Name = L"Heating";
+        systemType.SystemClassification = static_cast<MEPSystemClassification>(21);
+        const IPipingSystemType* const createdType = IPipingSystemType::Create(systemType);
+        if (!createdType)
+            return false;
+        MepSystemInput system;
+        system.Document = &m_Document;
+        system.SystemTypeId = createdType->GetElementId();
+        const IPipingSystem* const createdSystem = IPipingSystem::Create(system);
+        m_SystemId = createdSystem ? createdSystem->GetElementId() : ElementId();
+        return m_SystemId.IsValid();
     }
 
     ElementId SampleBuilding::DrawPipe(const Vector3d& start, const Vector3d& end, double diameter)
@@ -83,20 +108,40 @@ namespace host
         input.StartPoint = start;
         input.EndPoint = end;
         input.Diameter = diameter;
-        const IPipe* const pipe = IPipe::Create(input);
-        return pipe ? pipe->GetElementId() : ElementId();
+        IPipe* const pipe = IPipe::Create(input);
+        const bool isInSystem = pipe && MepSystemUtils::GetMepSystem(&m_Document, m_SystemId)->Add(pipe->GetConnectorManager()->GetConnectorById(0));
+        return isInSystem ? pipe->GetElementId() : ElementId();
     }
 
     bool SampleBuilding::DrawPipes()
     {
         m_MainId = DrawPipe({0, 0, PipeHeight}, {3000, 0, PipeHeight}, 100);
-        const ElementId ids[] = {m_MainId,
-                                 DrawPipe({3000, 0, PipeHeight}, {6000, 0, PipeHeight}, 100),
-                                 DrawPipe({6000, 0, PipeHeight}, {6000, 3000, PipeHeight}, 100),
-                                 DrawPipe({6000, 3000, PipeHeight}, {6000, 3000, 0}, 100),
-                                 DrawPipe({3000, 0, PipeHeight}, {3000, 2000, PipeHeight}, 50),
-                                 DrawPipe({3000, 2000, PipeHeight}, {3000, 4000, PipeHeight}, 25)};
+        m_SecondId = DrawPipe({3000, 0, PipeHeight}, {6000, 0, PipeHeight}, 100);
+        m_TurnId = DrawPipe({6000, 0, PipeHeight}, {6000, 3000, PipeHeight}, 100);
+        m_RiserId = DrawPipe({6000, 3000, PipeHeight}, {6000, 3000, 0}, 100);
+        m_BranchId = DrawPipe({3000, 0, PipeHeight}, {3000, 2000, PipeHeight}, 50);
+        m_ThinBranchId = DrawPipe({3000, 2000, PipeHeight}, {3000, 4000, PipeHeight}, 25);
+        const ElementId ids[] = {m_MainId, m_SecondId, m_TurnId, m_RiserId, m_BranchId, m_ThinBranchId};
         return std::ranges::all_of(ids, &ElementId::IsValid);
+    }
+
+    IConnector* SampleBuilding::GetEnd(const ElementId& pipeId, int32_t end)
+    {
+        return TavoAndZundElementConverter::ToPipe(m_Document.GetElement(pipeId))->GetConnectorManager()->GetConnectorById(end);
+    }
+
+    bool SampleBuilding::JoinPipes()
+    {
+        return TavoFittingUtils::NewTeeFitting(GetEnd(m_MainId, 1), GetEnd(m_SecondId, 0), GetEnd(m_BranchId, 0)) &&
+               TavoFittingUtils::NewElbowFitting(GetEnd(m_SecondId, 1), GetEnd(m_TurnId, 0)) &&
+               TavoFittingUtils::NewElbowFitting(GetEnd(m_TurnId, 1), GetEnd(m_RiserId, 0)) &&
+               TavoFittingUtils::NewTransitionFitting(GetEnd(m_BranchId, 1), GetEnd(m_ThinBranchId, 0));
+    }
+
+    bool SampleBuilding::Drag(const ElementId& id, const Vector3d& move)
+    {
+        const auto context = IElementMoveContext::CreateElementMoveContext(&m_Document, {id}, move);
+        return m_Document.GetElement(id)->GetTransformationComponent()->Translate(*context);
     }
 
     std::vector<NamedView> GetViews(const IDocument& document)

@@ -8,6 +8,11 @@
 
 #include "ZundModel/IModelView.h"
 
+namespace tavo
+{
+    class IConnector;
+}
+
 namespace host
 {
     struct Step
@@ -27,12 +32,16 @@ namespace host
         bool AddLevelsAndViews();
         bool AddPipeType();
         bool DrawPipes();
+        bool JoinPipes();
+        bool Drag(const zund::ElementId& id, const zund::Vector3d& move);
         zund::ElementId DrawPipe(const zund::Vector3d& start, const zund::Vector3d& end, double diameter);
+        tavo::IConnector* GetEnd(const zund::ElementId& pipeId, int32_t end);
 
         zund::IDocument& m_Document;
         zund::ElementId m_LevelId;
         zund::ElementId m_PipeTypeId;
-        zund::ElementId m_MainId;
+        zund::ElementId m_SystemId;
+        zund::ElementId m_MainId, m_SecondId, m_TurnId, m_RiserId, m_BranchId, m_ThinBranchId;
     };
 
     struct NamedView

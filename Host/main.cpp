@@ -7,6 +7,7 @@
 
 #include "Drawing/SvgDrawing.h"
 #include "Host/AddinModule.h"
+#include "Host/PipeFittingFamilies.h"
 #include "Host/SampleBuilding.h"
 #include "ZundFoundation/Text.h"
 #include "ZundModel/UserTransaction.h"
@@ -123,6 +124,7 @@ int main()
         return 1;
     }
     module.Initialize();
+    host::RegisterPipeFittingFamilies();
     Work(folder);
     module.UnInitialize();
     module.Unload();
