@@ -30,6 +30,7 @@ namespace host
             IModelView* const view = IModelView::Create(&document, type, name);
             view->SetDetailLevel(detailLevel);
             view->SetViewScale(0.02);
+            view->HideCategory(TavoCategoryUniIdentities::BICU_PIPING_SYSTEM, true); // the boxes around all that belongs together
             if (workPlaneId.IsValid())
                 view->SetWorkPlaneId(workPlaneId);
         }

@@ -38,7 +38,11 @@ namespace tavo
     namespace
     {
         TavoModelFactory s_Factory;
-    }
+
+        // Under which kind of element each kind of the product's stands.
+        const ImplementationUidTreeRegisterHelper<IGenericElement, IPipe> s_Pipe(L"IGenericElement", L"Pipe");
+        const ImplementationUidTreeRegisterHelper<IInstance, IPipeFitting> s_PipeFitting(L"IInstance", L"PipeFitting");
+    } // namespace
 
     TavoModelFactory::TavoModelFactory()
     {
