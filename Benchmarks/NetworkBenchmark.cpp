@@ -36,8 +36,6 @@ namespace
             const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(document, L"Drag", true);
             dragged->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({direction * 100, 0, 0}));
             direction = -direction;
-            std::set<tavo::IMepCurve*> unresolved;
-            tavo::IMepNetworkUpdater::Get(document)->UpdatePendingNetworks(false, unresolved);
             transaction->Commit();
         });
     }

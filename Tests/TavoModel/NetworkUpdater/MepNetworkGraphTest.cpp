@@ -5,6 +5,10 @@
 #include "Support/Near.h"
 #include "Support/ProjectDocument.h"
 #include "Support/SmallNetwork.h"
+#include "TavoModel/Connector/ConnectorManager.h"
+#include "TavoModel/Connector/MepCurveConnector.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/NetworkUtils.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 
@@ -15,6 +19,16 @@ using Categories = TavoCategoryUniIdentities;
 namespace
 {
     constexpr Vector3d East(1, 0, 0), West(-1, 0, 0), North(0, 1, 0);
+
+    // A small curve that says it is a wire.
+    class SmallWire final : public sample::SmallCurve
+    {
+    public:
+        void* QueryObject(const char* classType) const override
+        {
+            return SmallCurve::QueryObject(classType == IWire::ClassType() ? IMepCurve::ClassType() : classType);
+        }
+    };
 
     class Network : public testing::Test
     {
@@ -60,6 +74,25 @@ TEST_F(Network, CurvesEndAtFittingsDevicesAndFreeEnds)
     m_Graph.Clear();
     EXPECT_FALSE(m_Graph.GetVertex(elbow));
     EXPECT_FALSE(m_Graph.GetEdge(second));
+}
+
+TEST_F(Network, WiresLeadToNoFurtherPipes)
+{
+    const ElementId pipe = AddCurve({0, 0, 0}, {950, 0, 0});
+    IElement* const pump = m_Network.AddDevice(Categories::BICU_PLUMBING_PUMP, {1000, 0, 0}, {West, East});
+    m_Network.Join();
+    auto created = std::make_unique<SmallWire>();
+    SmallWire* const wire = created.get();
+    IElement* const element = IGenericElement::Create(m_Document, std::move(created), SmallWire::GetClassId().GetGuid(), OrdinaryElement);
+    auto connectors = std::make_unique<ConnectorManager>();
+    connectors->SetOwnerElement(element);
+    connectors->AddConnector(MepCurveConnector::CreateEndConnector());
+    wire->SetConnectorManager(std::move(connectors));
+    ASSERT_TRUE(ConnectorUtils::GetAllConnectors(element).front()->ConnectTo(ConnectorUtils::GetAllConnectors(pump).back()));
+
+    EXPECT_TRUE(m_Graph.Init(Get(pipe)));
+    EXPECT_EQ(m_Graph.GetEdges().size(), 1u);
+    EXPECT_TRUE(m_Graph.GetVertex(pump->GetElementId())->IsDevice());
 }
 
 TEST_F(Network, OneCurveWithoutAPlaceKeepsNoOtherOut)

@@ -2,10 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "Support/Near.h"
-#include "Support/ProjectDocument.h"
+#include "Support/PipeNetwork.h"
 #include "Support/SmallNetwork.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -26,8 +29,6 @@ namespace
         {
             const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(m_Document, L"Move", false);
             edit();
-            std::set<IMepCurve*> unresolved;
-            m_Updater.UpdatePendingNetworks(false, unresolved);
             ASSERT_TRUE(transaction->Commit());
         }
         static void Move(const IElement* element, const Vector3d& move)
@@ -137,4 +138,83 @@ TEST_F(MovedNetwork, NothingFollowsWhenSwitchedOffOrWhenSeveralPipesMove)
         EXPECT_TRUE(m_Updater.IsCalculatorNeedOpen(m_pSouthElbow));
     });
     EXPECT_TRUE(IsNear(GetPlace(m_pSouthElbow), Vector3d(2000, 0, 0)));
+}
+
+TEST(MovedFitting, KeepsItsMoveWhenItsPipeIsResizedWithIt)
+{
+    for (const bool isResizedFirst : {true, false})
+    {
+        sample::PipeNetwork network;
+        Pipe* const west = network.AddPipe({-3000, 0, 0}, {0, 0, 0});
+        Pipe* const north = network.AddPipe({0, 0, 0}, {0, 3000, 0});
+        IMepFitting* elbow = nullptr;
+        network.Change([&] { elbow = TavoFittingUtils::NewElbowFitting(sample::GetConnector(west, 1), sample::GetConnector(north, 0)); });
+        ASSERT_TRUE(elbow);
+        const auto resize = [&] {
+            west->SetDiameter(32);
+            north->SetDiameter(32);
+        };
+        network.Change([&] {
+            if (isResizedFirst)
+                resize();
+            elbow->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({200, -300, 0}));
+            if (!isResizedFirst)
+                resize();
+        });
+        EXPECT_EQ(sample::DescribeBadJoints(*network), "");
+        EXPECT_TRUE(IsNear(west->GetStartPoint(), Vector3d(-3000, -300, 0)));
+        EXPECT_TRUE(IsNear(north->GetEndPoint(), Vector3d(200, 3000, 0)));
+    }
+}
+
+// Stairs with a branch on every landing: whatever is moved, all stay joined, or all stay where they are.
+TEST(RandomMoves, KeepNetworksTogether)
+{
+    for (const unsigned seed : {1u, 2u, 3u})
+    {
+        SCOPED_TRACE(seed);
+        std::mt19937 random(seed);
+        const ProjectDocument document;
+        sample::SmallNetwork network(document);
+        std::vector<const IElement*> elements;
+        for (int i = 0; i < 8; ++i)
+        {
+            const Vector3d tee(i * 2000, i * 2000, 0);
+            const Vector3d elbow = tee + Vector3d(2000, 0, 0);
+            elements.push_back(network.AddFitting(FittingPartType::Tee, tee, {-North, East, West}));
+            elements.push_back(network.AddCurve(tee - Vector3d(50, 0, 0), tee - Vector3d(1000, 0, 0)));
+            elements.push_back(network.AddCurve(tee + Vector3d(50, 0, 0), elbow - Vector3d(50, 0, 0)));
+            elements.push_back(network.AddFitting(FittingPartType::Elbow, elbow, {West, North}));
+            elements.push_back(network.AddCurve(elbow + Vector3d(0, 50, 0), elbow + Vector3d(0, 1950, 0)));
+        }
+        network.Join();
+
+        const auto getPlaces = [&] {
+            std::vector<Vector3d> places;
+            for (const IElement* const element : elements)
+                places.push_back(element->GetElementPosition()->GetPointByIndex(0));
+            return places;
+        };
+        const auto getErrorCount = [&] { return UserTransactionUtils::GetTransactionErrors(document).size(); };
+        for (int step = 0; step < 60; ++step)
+        {
+            const IElement* const moved = elements[random() % elements.size()];
+            const Vector3d directions[] = {East, North, Vector3d::UnitZ, Vector3d(1, 1, 0)};
+            const Vector3d move = directions[random() % 4] * (static_cast<double>(random() % 6001) - 3000);
+            const std::vector<Vector3d> before = getPlaces();
+            const size_t errorsBefore = getErrorCount();
+            NotificationUtils::ClearNotifications();
+            const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(document, L"Move", false);
+            moved->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(move));
+            transaction->Commit();
+
+            if (!NotificationUtils::GetNotifications().empty())
+                UndoRedoUtils::Undo(document); // a curve that can't follow: the user is told, and takes it back
+            const std::vector<Vector3d> after = getPlaces();
+            for (size_t i = 0; i < after.size() && getErrorCount() > errorsBefore; ++i)
+                ASSERT_TRUE(IsNear(after[i], before[i])) << step;
+            for (const IElement* const element : elements)
+                ASSERT_TRUE(sample::GetJointGaps(element).empty()) << step;
+        }
+    }
 }
