@@ -2,9 +2,11 @@
 
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
+#include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
-#include "TavoModelInterface/TavoMepCurveUtils.h"
+#include "ZundFoundation/Text.h"
 #include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/Copying.h"
 
 using namespace zund;
 using namespace tavo;
@@ -179,4 +181,120 @@ TEST_F(JoinedPipesTest, FittingsFollowEveryEditAndUndoTakesItBack)
         EXPECT_EQ(sample::DescribeNetwork(*m_Network), after) << edit.Name;
         EXPECT_TRUE(UndoRedoUtils::Undo(m_Network));
     }
+}
+
+TEST_F(JoinedPipesTest, TransitionsComeAndGoWithTheDifferenceThatTheyBridge)
+{
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    m_Network.Change([&] { m_pMain1->SetDiameter(25); });
+    ExpectSound("thinner");
+    EXPECT_EQ(m_Network.GetFittings().size(), 5u) << "one at each end";
+    m_Network.Change([&] { m_pMain1->SetDiameter(100); });
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+}
+
+TEST_F(JoinedPipesTest, ADeletedPipeLeavesItsFittingsAndAnotherTakesItsPlace)
+{
+    m_Network.Change([&] { m_Network->DeleteElement(m_pBranch->GetElementId()); });
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), std::to_string(m_pTee->GetElementId().GetValue()) + "[2] is cut off\n");
+    Pipe* const branch = m_Network.AddPipe(GetConnector(m_pTee, 2)->GetCoordinate().GetOrigin(), {3000, 3000, 0}, 25);
+    m_Network.Change([&] { GetConnector(branch, 0)->ConnectTo(GetConnector(m_pTee, 2)); });
+    ExpectSound("with a thinner branch");
+    EXPECT_EQ(GetConnector(m_pTee, 2)->GetSectionData()->GetDiameter(), 25);
+}
+
+TEST_F(JoinedPipesTest, ASavedNetworkOpensAsItWasAndGoesOnFollowing)
+{
+    const std::string path = testing::TempDir() + "JoinedPipes.zund";
+    ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(m_Network, FromUtf8(path)));
+    const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(FromUtf8(path), false));
+    EXPECT_EQ(sample::DescribeNetwork(*opened), sample::DescribeNetwork(*m_Network));
+
+    const auto transaction = IUserTransaction::Create(opened, L"Move", false);
+    opened->GetElement(m_pMain1->GetElementId())->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({0, 100, 50}));
+    EXPECT_TRUE(transaction->Commit());
+    EXPECT_EQ(sample::DescribeBadJoints(*opened), "");
+    EXPECT_NE(sample::DescribeNetwork(*opened), sample::DescribeNetwork(*m_Network));
+}
+
+TEST_F(JoinedPipesTest, ACopiedFittingIsFreeUnlessItsPipesAreCopiedToo)
+{
+    const auto copy = [&](const std::vector<ElementId>& ids) {
+        std::map<ElementId, ElementId> copies;
+        m_Network.Change([&] { copies = ICopyOperator::Get()->CopyElements(m_Network, ids); });
+        return copies;
+    };
+    const ElementId elbow = m_pWestElbow->GetElementId();
+    const IMepFitting* const alone = m_Network.GetFitting(copy({elbow}).at(elbow));
+    EXPECT_FALSE(alone->GetConnectorManager()->GetConnectors()[0]->IsConnected());
+    EXPECT_EQ(GetConnector(m_pSouth, 0)->GetConnectedElementId(), elbow);
+
+    const auto copies = copy({elbow, m_pSouth->GetElementId()});
+    const IMepFitting* const joined = m_Network.GetFitting(copies.at(elbow));
+    EXPECT_EQ(joined->GetConnectorManager()->GetConnectors()[0]->GetConnectedElementId(), copies.at(m_pSouth->GetElementId()));
+}
+
+TEST_F(PipeFittingTest, CapsTrapsTapsAndUnionsFollowTheirPipes)
+{
+    Pipe* const west = m_Network.AddPipe({-3000, 0, 0}, {-500, 0, 0}, 32);
+    Pipe* const east = m_Network.AddPipe({500, 0, 0}, {3000, 0, 0}, 32);
+    const auto join = [&](FittingPartType shape, const std::vector<IConnector*>& ends) {
+        IPipeFitting* const fitting = m_Network.AddFitting(shape, {77, 88, 99});
+        m_Network.Change([&] {
+            for (size_t i = 0; i < ends.size(); ++i)
+                GetConnector(fitting, static_cast<int>(i))->ConnectTo(ends[i]);
+        });
+        ExpectSound();
+        return fitting;
+    };
+    join(FittingPartType::Cap, {GetConnector(west, 0)});
+    join(FittingPartType::Trap, {GetConnector(west, 1), GetConnector(east, 0)});
+    Pipe* const further = m_Network.AddPipe({3000, 0, 0}, {6000, 0, 0}, 32);
+    const IMepFitting* const coupling = join(FittingPartType::Union, {GetConnector(east, 1), GetConnector(further, 0)});
+
+    // A tap on the side of the last pipe: its main connector lies on the pipe's axis.
+    Pipe* const branch = m_Network.AddPipe({5000, 500, 0}, {5000, 3000, 0}, 15);
+    IPipeFitting* const tap = m_Network.AddFitting(FittingPartType::Tap, {77, 88, 99});
+    m_Network.Change([&] {
+        GetConnector(tap, 0)->ConnectTo(further->AddCurveConnector({5000, 0, 0}));
+        GetConnector(tap, 1)->ConnectTo(GetConnector(branch, 0));
+    });
+    ExpectSound();
+    EXPECT_TRUE(IsNear(GetConnector(tap, 0)->GetCoordinate().GetOrigin(), {5000, 0, 0}));
+    EXPECT_NEAR(branch->GetStartPoint().GetY(), 16 + 7.5, 1e-6);
+
+    m_Network.Change([&] {
+        for (Pipe* const pipe : {west, east, further})
+            pipe->SetDiameter(100);
+    });
+    ExpectSound();
+    EXPECT_NEAR(branch->GetStartPoint().GetY(), 50 + 7.5, 1e-6) << "the tap begins outside of the thicker pipe";
+
+    // A transition takes the place of a union whose pipes differ.
+    const ElementId couplingId = coupling->GetElementId();
+    m_Network.Change([&] { further->SetDiameter(32); });
+    ExpectSound();
+    EXPECT_FALSE(m_Network->GetElement(couplingId));
+    const IMepFitting* const transition = m_Network.GetFitting(GetConnector(further, 0)->GetConnectedElementId());
+    ASSERT_TRUE(transition);
+    EXPECT_EQ(transition->GetFittingPartType(), FittingPartType::Transition);
+}
+
+TEST_F(PipeFittingTest, EndsThatLieBesideEachOtherAreBridged)
+{
+    Pipe* const west = m_Network.AddPipe({-2000, 0, 0}, {0, 0, 0});
+    Pipe* const east = m_Network.AddPipe({0, 8, 5}, {2000, 8, 5}, 32);
+    m_Network.Change([&] { GetConnector(west, 1)->ConnectTo(GetConnector(east, 0)); });
+    ASSERT_EQ(m_Network.GetFittings().size(), 1u);
+    ExpectSound();
+    EXPECT_TRUE(IsNear(east->GetStartPoint(), {50, 8, 5}));
+
+    // One alone is moved while the network is not to follow: the transition goes on bridging.
+    IMepNetworkUpdater* const updater = IMepNetworkUpdater::Get(m_Network);
+    updater->DisableNetworkUpdate();
+    m_Network.Change([&] { east->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({0, 30, 0})); });
+    updater->EnableNetworkUpdate();
+    ExpectSound();
+    EXPECT_TRUE(IsNear(east->GetStartPoint(), {50, 38, 5}));
+    EXPECT_TRUE(IsNear(west->GetEndPoint(), {-50, 0, 0}));
 }
