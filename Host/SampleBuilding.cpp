@@ -4,6 +4,7 @@
 
 #include "Host/PipeFittingFamilies.h"
 #include "RukView/ILevel.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IPipe.h"
 #include "TavoModelInterface/IPipeSegment.h"
@@ -53,7 +54,12 @@ namespace host
              [this] {
                  return Drag(m_MainId, {0, -500, 100});
              }},
+            {"The riser dragged:",
+             [this] {
+                 return Drag(m_RiserId, {400, 0, 0});
+             }},
             {"Its diameter changed:", [this] { return TavoAndZundElementConverter::ToPipe(m_Document.GetElement(m_MainId))->SetDiameter(65); }},
+            {"The thin branch deleted:", [this] { return Delete(m_ThinBranchId); }},
         };
     }
 
@@ -139,6 +145,12 @@ namespace host
                TavoFittingUtils::NewTransitionFitting(GetEnd(m_BranchId, 1), GetEnd(m_ThinBranchId, 0));
     }
 
+    bool SampleBuilding::Delete(const ElementId& id)
+    {
+        m_Document.DeleteElement(id);
+        return !m_Document.GetElement(id);
+    }
+
     bool SampleBuilding::Drag(const ElementId& id, const Vector3d& move)
     {
         const auto context = IElementMoveContext::CreateElementMoveContext(&m_Document, {id}, move);
@@ -160,6 +172,21 @@ namespace host
             if (element->GetElementModelShape()->GetGraphicsElementShape())
                 ids.push_back(element->GetElementId());
         return ids;
+    }
+
+    size_t CountLooseJoints(const IDocument& document)
+    {
+        size_t count = 0;
+        for (const IElement* const element : document.GetAllElements())
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
+                if (const IConnector* const partner = connector->GetConnectedConnector())
+                {
+                    const Coordinate3d own = connector->GetCoordinate();
+                    const Coordinate3d other = partner->GetCoordinate();
+                    if (!Vector3dUtils::IsEqual(own.GetOrigin(), other.GetOrigin(), 1e-3) || !Vector3dUtils::IsEqual(own.GetZ(), -other.GetZ(), 1e-6))
+                        ++count;
+                }
+        return count;
     }
 
     std::map<const char*, size_t> CountElements(const IDocument& document)

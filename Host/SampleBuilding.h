@@ -33,6 +33,7 @@ namespace host
         bool AddPipeType();
         bool DrawPipes();
         bool JoinPipes();
+        bool Delete(const zund::ElementId& id);
         bool Drag(const zund::ElementId& id, const zund::Vector3d& move);
         zund::ElementId DrawPipe(const zund::Vector3d& start, const zund::Vector3d& end, double diameter);
         tavo::IConnector* GetEnd(const zund::ElementId& pipeId, int32_t end);
@@ -51,5 +52,6 @@ namespace host
     };
     std::vector<NamedView> GetViews(const zund::IDocument& document);
     std::vector<zund::ElementId> GetDrawnElementIds(const zund::IDocument& document);
+    size_t CountLooseJoints(const zund::IDocument& document); // connected ends that don't meet, or don't face each other
     std::map<const char*, size_t> CountElements(const zund::IDocument& document);
 } // namespace host

@@ -46,6 +46,7 @@ namespace
         for (const auto& [name, count] : host::CountElements(document))
             std::printf(" %zu %s ", count, name);
         std::printf("\n");
+        Check(host::CountLooseJoints(document) == 0, "connected ends lie apart");
         PrintMessages(document);
     }
 
