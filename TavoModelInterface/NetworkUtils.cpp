@@ -33,6 +33,65 @@ namespace tavo
             return connector.GetCoordinate().GetOrigin();
         }
 
+        Vector3d GetPartAcross(const Vector3d& vector, const Vector3d& axis)
+        {
+            return vector - TavoMathUtils::GetProjectVector(vector, axis);
+        }
+
+        // How far an element is to go, direction by direction. Where nobody asks, it stays. What was asked first holds.
+        class AskedMove
+        {
+        public:
+            static AskedMove MakeWhole(const Vector3d& move)
+            {
+                AskedMove whole;
+                for (const Vector3d& axis : {Vector3d::UnitX, Vector3d::UnitY, Vector3d::UnitZ})
+                    whole.Ask(axis, move.Dot(axis));
+                return whole;
+            }
+
+            const Vector3d& GetMove() const { return m_Move; }
+            const std::vector<Vector3d>& GetAskedAxes() const { return m_Axes; }
+
+            // False when it is settled already how far it goes that way.
+            bool Ask(const Vector3d& direction, double distance)
+            {
+                const Vector3d free = GetFreePart(m_Axes, direction);
+                const double length = free.GetLength();
+                if (length < Constants::ANGLE_EPS)
+                    return false;
+                m_Axes.push_back(free * (1 / length));
+                m_Move = m_Move + m_Axes.back() * ((distance - direction.Dot(m_Move)) / length);
+                return true;
+            }
+
+            // The settled directions that a curve passes on, or takes over: those square to it.
+            std::vector<Vector3d> GetAskedAxesAcross(const Vector3d& curveAxis) const
+            {
+                const Vector3d along = curveAxis - GetFreePart(m_Axes, curveAxis);
+                if (along.GetLength() < Constants::ANGLE_EPS * curveAxis.GetLength())
+                    return m_Axes;
+                std::vector<Vector3d> axes{Vector3d(along).Normalize()};
+                for (const Vector3d& axis : m_Axes)
+                    if (Vector3d free = GetFreePart(axes, axis); free.GetLength() > Constants::ANGLE_EPS)
+                        axes.push_back(free.Normalize());
+                axes.erase(axes.begin());
+                return axes;
+            }
+
+        private:
+            static Vector3d GetFreePart(const std::vector<Vector3d>& axes, const Vector3d& direction)
+            {
+                Vector3d free = direction;
+                for (const Vector3d& axis : axes)
+                    free = free - axis * axis.Dot(direction);
+                return free;
+            }
+
+            std::vector<Vector3d> m_Axes; // square to each other
+            Vector3d m_Move;
+        };
+
         // What the move of one element asks of the elements around it, the nearest first. Nothing is changed on the way.
         class FollowingMoves
         {
@@ -48,25 +107,22 @@ namespace tavo
 
             FollowingMoves(const IElement& moved, const Vector3d& move)
             {
-                const bool hasMoved = HasMoved(moved, move);
-                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&moved))
-                    if (connector)
-                    {
-                        m_Moves[connector] = move;
-                        m_Places[connector] = GetPlace(*connector) + (hasMoved ? Vector3d() : move);
-                    }
-                m_Visited.insert(&moved);
-                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&moved))
-                    if (connector)
-                        PassOn(*connector);
-                while (!m_Waiting.empty())
+                m_Elements.push_back({&moved, nullptr, Vector3d(), AskedMove::MakeWhole(HasMoved(moved, move) ? Vector3d() : move)});
+                m_Indexes[&moved] = 0;
+                std::deque<size_t> waiting{0};
+                while (!waiting.empty())
                 {
-                    const auto [connector, place] = m_Waiting.front();
-                    m_Waiting.pop_front();
-                    Follow(*connector, place);
+                    const size_t index = waiting.front();
+                    waiting.pop_front();
+                    for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_Elements[index].Element))
+                        if (const IConnector* const partner = GetPartner(connector); partner && PassOn(index, *connector, *partner))
+                            waiting.push_back(m_Indexes.at(partner->GetOwnerElement()));
                 }
-                for (CurveMove& curve : m_Curves)
-                    curve.IsSound = curve.IsSound && IsSound(curve);
+                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&moved))
+                    if (connector)
+                        m_Moves[connector] = move;
+                CollectInstances();
+                CollectCurves();
             }
 
             const std::map<const IConnector*, Vector3d>& GetConnectorMoves() const { return m_Moves; }
@@ -74,6 +130,14 @@ namespace tavo
             const std::vector<CurveMove>& GetCurves() const { return m_Curves; }
 
         private:
+            struct Element
+            {
+                const IElement* Element;
+                const IMepCurve* Curve; // null for an instance, and for the moved element whatever it is
+                Vector3d Axis;
+                AskedMove Asked;
+            };
+
             // A gap like the move at one of its joints shows that the element has gone and its neighbours have not.
             static bool HasMoved(const IElement& element, const Vector3d& move)
             {
@@ -98,90 +162,134 @@ namespace tavo
                 return element && !Converter::ToWire(element) && !IsAirTerminalOnDuct(*element) ? partner : nullptr;
             }
 
-            void PassOn(const IConnector& connector)
+            static double GetAllowedGap(const IConnector& connector)
+            {
+                return connector.GetConnectorDomain() == ConnectorDomain::Electrical ? MaxElectricalGap : Eps;
+            }
+
+            const Element* Find(const IElement* element) const
+            {
+                const auto index = m_Indexes.find(element);
+                return index == m_Indexes.end() ? nullptr : &m_Elements[index->second];
+            }
+
+            Vector3d GetMove(const IElement* element) const
+            {
+                const Element* const known = Find(element);
+                return known ? known->Asked.GetMove() : Vector3d();
+            }
+
+            // Asks the partner to stay at the connector. False when it has nothing new to pass on itself.
+            bool PassOn(size_t index, const IConnector& connector, const IConnector& partner)
+            {
+                const IElement* const element = partner.GetOwnerElement();
+                if (element == m_Elements.front().Element)
+                    return false;
+                const IMepCurve* const curve = Converter::ToMepCurve(element);
+                const Vector3d axis = curve ? curve->GetEndPoint() - curve->GetStartPoint() : Vector3d();
+                const AskedMove& asked = m_Elements[index].Asked;
+                const std::vector<Vector3d> directions = curve ? asked.GetAskedAxesAcross(axis) : asked.GetAskedAxes();
+                const Vector3d wanted = GetPlace(connector) + asked.GetMove() - GetPlace(partner);
+                const Vector3d missing = wanted - GetMove(element);
+                Vector3d missingInDirections;
+                for (const Vector3d& direction : directions)
+                    missingInDirections = missingInDirections + direction * direction.Dot(missing);
+                if (missingInDirections.IsZero(GetAllowedGap(connector)))
+                    return false;
+                const auto [known, isNew] = m_Indexes.try_emplace(element, m_Elements.size());
+                if (isNew)
+                    m_Elements.push_back({element, curve, axis, {}});
+                bool isAnyNew = false;
+                for (const Vector3d& direction : directions)
+                    isAnyNew |= m_Elements[known->second].Asked.Ask(direction, direction.Dot(wanted));
+                return isAnyNew;
+            }
+
+            void CollectInstances()
+            {
+                for (size_t i = 1; i < m_Elements.size(); ++i)
+                {
+                    const Element& element = m_Elements[i];
+                    if (element.Curve)
+                        continue;
+                    m_Instances.emplace_back(element.Element, element.Asked.GetMove());
+                    for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element.Element))
+                        if (connector)
+                            m_Moves[connector] = element.Asked.GetMove();
+                }
+            }
+
+            // Those that move, and those of which only an end is moved along.
+            void CollectCurves()
+            {
+                std::set<const IElement*> collected{m_Elements.front().Element};
+                const auto collect = [&](const IElement* element) {
+                    const IMepCurve* const curve = Converter::ToMepCurve(element);
+                    if (curve && collected.insert(element).second)
+                        AddCurve(*curve, GetMove(element));
+                };
+                for (const Element& element : m_Elements)
+                {
+                    collect(element.Element);
+                    for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element.Element))
+                        if (const IConnector* const partner = GetPartner(connector))
+                            collect(partner->GetOwnerElement());
+                }
+            }
+
+            void AddCurve(const IMepCurve& curve, const Vector3d& across)
+            {
+                const Vector3d axis = curve.GetEndPoint() - curve.GetStartPoint();
+                CurveMove moved{&curve, across, {curve.GetStartPoint() + across, curve.GetEndPoint() + across}, {}, true};
+                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(curve.GetOwnerElement()))
+                {
+                    if (!connector)
+                        continue;
+                    const Vector3d place = GetPlace(*connector);
+                    const Vector3d move = GetJointMove(*connector, axis, across);
+                    if (!move.IsZero(Eps))
+                        m_Moves[connector] = move;
+                    if (connector->GetConnectorType() != ConnectorType::Curve)
+                        moved.Ends[static_cast<size_t>(connector->GetConnectorId())] = place + move;
+                    else if (!Vector3dUtils::IsEqual(move, across, Eps))
+                        moved.Slid[connector] = place + move;
+                }
+                if (across.IsZero(Eps) && moved.Slid.empty() && Vector3dUtils::IsEqual(moved.Ends[0], curve.GetStartPoint(), Eps) &&
+                    Vector3dUtils::IsEqual(moved.Ends[1], curve.GetEndPoint(), Eps))
+                    return;
+                const Vector3d after = moved.Ends[1] - moved.Ends[0];
+                const double length = after.GetLength();
+                moved.IsSound = GetPartAcross(after, axis).IsZero(TavoConstants::TavoLengthTolerance) && after.Dot(axis) > 0 &&
+                                length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
+                m_Curves.push_back(std::move(moved));
+            }
+
+            // Of a connector on a curve: to where its partner comes to lie.
+            Vector3d GetJointMove(const IConnector& connector, const Vector3d& axis, const Vector3d& across) const
             {
                 const IConnector* const partner = GetPartner(&connector);
                 if (!partner)
-                    return;
-                const double allowed = connector.GetConnectorDomain() == ConnectorDomain::Electrical ? MaxElectricalGap : Eps;
-                if (!Vector3dUtils::IsEqual(m_Places.at(&connector), GetPlace(*partner), allowed))
-                    m_Waiting.emplace_back(partner, m_Places.at(&connector));
-            }
-
-            void Set(const IConnector& connector, const Vector3d& move)
-            {
-                m_Moves[&connector] = move;
-                m_Places[&connector] = GetPlace(connector) + move;
-            }
-
-            void Follow(const IConnector& connector, const Vector3d& place)
-            {
-                const IElement* const element = connector.GetOwnerElement();
-                if (const IMepCurve* const curve = Converter::ToMepCurve(element))
-                    return FollowWithCurve(*curve, connector, place);
-                if (!m_Visited.insert(element).second)
-                    return;
-                const Vector3d move = place - GetPlace(connector);
-                m_Instances.emplace_back(element, move);
-                const auto connectors = ConnectorUtils::GetAllConnectors(element);
-                for (const IConnector* const own : connectors)
-                    if (own)
-                        Set(*own, move);
-                for (const IConnector* const own : connectors)
-                    if (own && own != &connector)
-                        PassOn(*own);
-            }
-
-            void FollowWithCurve(const IMepCurve& curve, const IConnector& connector, const Vector3d& place)
-            {
-                const Vector3d axis = curve.GetEndPoint() - curve.GetStartPoint();
-                const Vector3d move = place - GetPlace(connector);
-                const Vector3d across = move - TavoMathUtils::GetProjectVector(move, axis);
-                const auto [known, isNew] = m_CurveIndexes.try_emplace(&curve, m_Curves.size());
-                if (isNew)
+                    return across;
+                const IElement* const element = partner->GetOwnerElement();
+                const IMepCurve* const curve = element == m_Elements.front().Element ? nullptr : Converter::ToMepCurve(element);
+                if (!curve)
                 {
-                    if (!m_Visited.insert(curve.GetOwnerElement()).second) // the moved element itself
-                    {
-                        m_CurveIndexes.erase(known);
-                        return;
-                    }
-                    m_Curves.push_back({&curve, across, {curve.GetStartPoint() + across, curve.GetEndPoint() + across}, {}, true});
+                    const Vector3d move = GetPlace(*partner) + GetMove(element) - GetPlace(connector);
+                    return (move - across).IsZero(GetAllowedGap(connector)) ? across : move;
                 }
-                CurveMove& following = m_Curves[known->second];
-                if (!Vector3dUtils::IsEqual(following.Across, across, Eps))
-                    following.IsSound = false; // its ends ask for different shifts
-                if (connector.GetConnectorType() == ConnectorType::Curve)
-                    following.Slid[&connector] = place;
-                else
-                    following.Ends[static_cast<size_t>(connector.GetConnectorId())] = place;
-                if (isNew && !across.IsZero(Eps))
-                {
-                    const auto connectors = ConnectorUtils::GetAllConnectors(curve.GetOwnerElement());
-                    for (const IConnector* const own : connectors)
-                        if (own)
-                            Set(*own, across);
-                    for (const IConnector* const own : connectors)
-                        if (own && own != &connector)
-                            PassOn(*own);
-                }
-                Set(connector, move);
+                // Two curves without a fitting between them: where their axes meet.
+                const Vector3d otherAxis = curve->GetEndPoint() - curve->GetStartPoint();
+                const Vector3d slope = GetPartAcross(axis, otherAxis);
+                if (slope.GetLength() < TavoConstants::TavoAngleRadianTolerance * axis.GetLength())
+                    return across;
+                return across + axis * (slope.Dot(GetMove(element) - GetPartAcross(across, otherAxis)) / slope.Dot(slope));
             }
 
-            static bool IsSound(const CurveMove& following)
-            {
-                const Vector3d before = following.Curve->GetEndPoint() - following.Curve->GetStartPoint();
-                const Vector3d after = following.Ends[1] - following.Ends[0];
-                const double length = after.GetLength();
-                return after.Dot(before) > 0 && length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
-            }
-
+            std::vector<Element> m_Elements; // the moved one first
+            std::unordered_map<const IElement*, size_t> m_Indexes;
             std::map<const IConnector*, Vector3d> m_Moves;
-            std::unordered_map<const IConnector*, Vector3d> m_Places; // where the connectors come to lie
-            std::set<const IElement*> m_Visited;
-            std::deque<std::pair<const IConnector*, Vector3d>> m_Waiting; // connectors, and where their partners come to lie
             std::vector<std::pair<const IElement*, Vector3d>> m_Instances;
             std::vector<CurveMove> m_Curves;
-            std::unordered_map<const IMepCurve*, size_t> m_CurveIndexes;
         };
 
         void Translate(IElement& element, const Vector3d& move)
