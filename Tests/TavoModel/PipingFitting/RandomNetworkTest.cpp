@@ -1,0 +1,131 @@
+// Whatever a designer does to a network, and however often it is undone and done again: what is joined stays joined.
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <random>
+
+#include "Support/PipeNetwork.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
+#include "ZundFoundation/Text.h"
+
+using namespace zund;
+using namespace tavo;
+using sample::GetConnector;
+
+namespace
+{
+    // Pipes on the lines of a grid, some of them missing, joined where they meet.
+    class RandomNetwork
+    {
+    public:
+        explicit RandomNetwork(unsigned seed) : m_Random(seed)
+        {
+            std::map<std::pair<int, int>, std::vector<IConnector*>> corners; // the ends that meet, first those of pipes to the east
+            for (const bool isEast : {true, false})
+                for (int x = 0; x < Size; ++x)
+                    for (int y = 0; y < Size; ++y)
+                    {
+                        const std::pair next(x + isEast, y + !isEast);
+                        if (next.first == Size || next.second == Size || Pick(5) == 0)
+                            continue;
+                        Pipe* const pipe = m_Network.AddPipe(GetPoint(x, y), GetPoint(next.first, next.second));
+                        m_PipeIds.push_back(pipe->GetElementId());
+                        corners[{x, y}].push_back(GetConnector(pipe, 0));
+                        corners[next].push_back(GetConnector(pipe, 1));
+                    }
+            m_Network.Change([&] {
+                for (auto& [corner, ends] : corners)
+                    Join(ends);
+            });
+        }
+
+        // What was done.
+        std::string Edit()
+        {
+            Pipe* found = nullptr;
+            while (!found) // the creation of some may be undone, but never of the first
+                found = m_Network.GetPipe(m_PipeIds[Pick(m_PipeIds.size())]);
+            Pipe& pipe = *found;
+            const auto change = [&](const std::string& name, const std::function<void()>& action) {
+                m_Network.Change(action);
+                return name + " of " + std::to_string(pipe.GetElementId().GetValue());
+            };
+            const auto getDistance = [&] { return 50.0 * (static_cast<double>(Pick(13)) - 6); };
+            const auto move = [&](const Vector3d& way) { pipe.GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); };
+            switch (Pick(8))
+            {
+            case 0:
+                return change("move", [&] { move({getDistance(), 0, 0}); });
+            case 1:
+                return change("move", [&] { move({0, getDistance(), 0}); });
+            case 2:
+                return change("lift", [&] { move({0, 0, getDistance()}); });
+            case 3:
+                return change("two moves", [&] {
+                    move({getDistance(), getDistance(), 0});
+                    move({0, getDistance(), getDistance()});
+                });
+            case 4:
+            case 5: {
+                constexpr double Diameters[] = {15, 20, 25, 32, 100};
+                return change("new diameter", [&] { pipe.SetDiameter(Diameters[Pick(5)]); });
+            }
+            case 6:
+                if (!m_Network.GetPipe(m_PipeIds[1]))
+                    return "enough undone";
+                return UndoRedoUtils::Undo(m_Network) ? "undo" : "nothing to undo";
+            default:
+                return UndoRedoUtils::Redo(m_Network) ? "redo" : "nothing to redo";
+            }
+        }
+
+        IDocument* GetDocument() { return m_Network; }
+
+    private:
+        static constexpr int Size = 4;
+
+        static Vector3d GetPoint(int x, int y) { return {3000.0 * x, 3000.0 * y, 0}; }
+        size_t Pick(size_t count) { return m_Random() % count; } // the same everywhere, which the standard distributions are not
+        static void Join(const std::vector<IConnector*>& ends)
+        {
+            const auto isRun = [&](size_t i, size_t j) {
+                return Vector3dUtils::IsParallel(ends[i]->GetCoordinate().GetZ(), ends[j]->GetCoordinate().GetZ(), 1e-6);
+            };
+            if (ends.size() == 2 && isRun(0, 1))
+                ends[0]->ConnectTo(ends[1]);
+            else if (ends.size() == 2)
+                TavoFittingUtils::NewElbowFitting(ends[0], ends[1]);
+            else if (ends.size() == 3 && isRun(0, 1))
+                TavoFittingUtils::NewTeeFitting(ends[0], ends[1], ends[2]);
+            else if (ends.size() == 3)
+                TavoFittingUtils::NewTeeFitting(ends[1], ends[2], ends[0]);
+            else if (ends.size() == 4)
+                TavoFittingUtils::NewCrossFitting(ends[0], ends[1], ends[2], ends[3]);
+        }
+
+        std::mt19937 m_Random;
+        sample::PipeNetwork m_Network;
+        std::vector<ElementId> m_PipeIds;
+    };
+
+    class RandomNetworkTest : public testing::TestWithParam<unsigned>
+    {
+    };
+} // namespace
+
+TEST_P(RandomNetworkTest, StaysWhole)
+{
+    RandomNetwork network(GetParam());
+    std::string history;
+    for (int step = 0; step < 40; ++step)
+    {
+        ASSERT_EQ(sample::DescribeBadJoints(*network.GetDocument()), "") << history;
+        history += network.Edit() + "\n";
+    }
+    const std::string path = testing::TempDir() + "RandomNetwork" + std::to_string(GetParam()) + ".zund";
+    ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(network.GetDocument(), FromUtf8(path)));
+    const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(FromUtf8(path), false));
+    EXPECT_EQ(sample::DescribeNetwork(*opened), sample::DescribeNetwork(*network.GetDocument()));
+}
+// Seeds that found faults.
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomNetworkTest, testing::Values(8, 15, 37, 76));
