@@ -10,6 +10,7 @@
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "ZundModel/IDocument.h"
 
 using namespace zund;
@@ -33,6 +34,17 @@ namespace tavo
         {
             const IElementPosition* const position = curve.GetElement()->GetElementPosition();
             return position && ObjectCast<IMepPositionPolyCurve3d>(position->GetPositionGeometry());
+        }
+
+        // An elbow, or a tee at its branch: at right angles it fits as well when the curve there points the other way.
+        bool CanTurn(const IConnector& connector)
+        {
+            const IMepFitting* const fitting = Converter::ToMepFitting(connector.GetOwnerElement());
+            const bool isBranch = FittingPartTypeUtils::IsTeeFitting(fitting) && connector.GetConnectorId() == 2;
+            if (!isBranch && !FittingPartTypeUtils::IsElbowFitting(fitting))
+                return false;
+            const IConnector* const other = fitting->GetConnectorManager()->GetConnectorById(connector.GetConnectorId() == 0 ? 1 : 0);
+            return other && std::abs(connector.GetCoordinate().GetZ().Dot(other->GetCoordinate().GetZ())) < TavoConstants::TavoAngleRadianTolerance;
         }
 
         template <class Key, class Value>
@@ -335,6 +347,28 @@ namespace tavo
         return std::ranges::any_of(m_ImaginaryConnectorMoves, [&](const auto& move) {
             const IMepCurve* const curve = Converter::ToMepCurve(move.first->GetOwnerElement());
             return curve && IsReversed(*curve);
+        });
+    }
+
+    bool MepNetworkGraph::HaveMovedCurvesRoom(bool arePutInOrderWhenReversed) const
+    {
+        return std::ranges::all_of(m_ImaginaryConnectorMoves, [&](const auto& move) {
+            const IMepCurve* const curve = Converter::ToMepCurve(move.first->GetOwnerElement());
+            const IConnector* const start = curve && !IsChain(*curve) ? GetEnd(*curve, 0) : nullptr;
+            const IConnector* const end = start ? GetEnd(*curve, 1) : nullptr;
+            if (!end)
+                return true;
+            double room = Vector3dUtils::Distance(GetConnectorOrigin(*start), GetConnectorOrigin(*end));
+            if (!arePutInOrderWhenReversed && IsReversed(*curve))
+                for (const IConnector* const connector : {start, end})
+                    if (const IConnector* const neighbour = GetNeighbour(*connector))
+                    {
+                        if (!CanTurn(*neighbour))
+                            return false;
+                        const IMepInstance& instance = *Converter::ToMepInstance(neighbour->GetOwnerElement());
+                        room -= 2 * Vector3dUtils::Distance(GetConnectorOrigin(*neighbour), GetMepInstanceOrigin(instance));
+                    }
+            return room >= TavoConstants::MinMepCurveLength && room <= TavoConstants::MaxMepCurveLength;
         });
     }
 

@@ -7,6 +7,7 @@
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/DeviceUtils.h"
+#include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/NetworkUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -48,6 +49,22 @@ namespace tavo
         {
             return connector.GetConnectorDomain() != ConnectorDomain::Electrical && // these may lie apart
                    !Vector3dUtils::IsEqual(connector.GetCoordinate().GetOrigin(), partner.GetCoordinate().GetOrigin(), TavoConstants::TavoAngleRadianTolerance);
+        }
+
+        // By another module, which reconnects them.
+        bool ArePutInOrderWhenReversed(IDocument& document)
+        {
+            return IMepCurveReverseProcessorManager::Get()->GetMepCurveReverseProcessor(&document) != nullptr;
+        }
+
+        bool IsLaidBetweenItsNeighbours(const IMepCurve& curve)
+        {
+            return std::ranges::all_of(ConnectorUtils::GetAllConnectors(curve.GetOwnerElement()), [](const IConnector* connector) {
+                const IConnector* const partner = connector ? GetPartner(*connector) : nullptr;
+                return !partner || connector->GetConnectorType() == ConnectorType::Curve ||
+                       (!IsApart(*connector, *partner) &&
+                        Vector3dUtils::IsParallel(connector->GetCoordinate().GetZ(), partner->GetCoordinate().GetZ(), TavoConstants::TavoAngleRadianTolerance));
+            });
         }
     } // namespace
 
@@ -174,16 +191,18 @@ namespace tavo
     {
         const IElement* const element = m_pDocument->GetElement(id);
         const auto connectors = ConnectorUtils::GetAllConnectors(element);
-        if (std::ranges::any_of(connectors, [](const IConnector* connector) { return connector && Converter::ToWire(connector->GetConnectedElement()); }))
-            return true;
         ConnectorMoves moves = NetworkUtils::CollectConnectorMoves(m_pDocument, id, move);
         for (const IConnector* const connector : connectors) // the element has moved already
             if (const auto own = moves.find(connector); own != moves.end())
                 own->second = own->second - move;
         MepNetworkGraph graph(m_pDocument);
         graph.SetImaginaryConnectorMoves(moves);
+        if (!graph.HaveMovedCurvesRoom(ArePutInOrderWhenReversed(*m_pDocument)))
+            return false;
         if (!graph.DoMovesReverseCurve())
             return true; // at the cost of the neighbours, however large the network
+        if (std::ranges::any_of(connectors, [](const IConnector* connector) { return connector && Converter::ToWire(connector->GetConnectedElement()); }))
+            return true;
         graph.Init(element);
         return graph.IsNetworkMoveLegal(nullptr);
     }
@@ -210,6 +229,8 @@ namespace tavo
         std::set<ElementId> discarded;
         std::set<IMepCurve*> left;
         NetworkUtils::UpdateNetwork(m_pDocument, id, move, discarded, repairFlag, left);
+        if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
+            std::erase_if(left, [](const IMepCurve* curve) { return IsLaidBetweenItsNeighbours(*curve); });
 
         std::vector<ElementId> touched, deleted, changed;
         changes->CollectChangedElementIds(&touched, &deleted, &changed);

@@ -167,6 +167,36 @@ TEST(MovedFitting, KeepsItsMoveWhenItsPipeIsResizedWithIt)
     }
 }
 
+// Where a pipe would come to point the other way, elbows turn with it; what can't turn, or has no room to, stays where it is.
+TEST(MovedFitting, TurnsWithAPipeOrStaysWhereItIs)
+{
+    sample::PipeNetwork network;
+    Pipe* const west = network.AddPipe({-3000, 0, 0}, {0, 0, 0});
+    Pipe* const east = network.AddPipe({0, 0, 0}, {3000, 0, 0});
+    Pipe* const branch = network.AddPipe({0, 0, 0}, {0, 2000, 0});
+    Pipe* const riser = network.AddPipe({3000, 0, 0}, {3000, 0, 2000});
+    IMepFitting* elbow = nullptr;
+    network.Change([&] {
+        ASSERT_TRUE(TavoFittingUtils::NewTeeFitting(sample::GetConnector(west, 1), sample::GetConnector(east, 0), sample::GetConnector(branch, 0)));
+        elbow = TavoFittingUtils::NewElbowFitting(sample::GetConnector(east, 1), sample::GetConnector(riser, 0));
+    });
+    ASSERT_TRUE(elbow);
+    const std::string before = sample::DescribeNetwork(*network);
+    const std::pair<Vector3d, bool> moves[] = {
+        {{0, 0, 3000}, true}, {{0, 3000, 0}, true}, {{0, 0, 1900}, false}, {{0, 0, 2100}, false}, {{-4000, 0, 0}, false}, {{-2800, 0, 0}, false},
+    };
+    for (const auto& [move, isMade] : moves)
+    {
+        SCOPED_TRACE(testing::Message() << move.GetX() << " " << move.GetY() << " " << move.GetZ());
+        network.Change([&] { elbow->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(move)); });
+        EXPECT_EQ(sample::DescribeBadJoints(*network), "");
+        EXPECT_EQ(sample::DescribeNetwork(*network) != before, isMade);
+        EXPECT_EQ(NotificationUtils::GetNotifications().size(), 0u);
+        if (isMade)
+            UndoRedoUtils::Undo(network);
+    }
+}
+
 // Stairs with a branch on every landing: whatever is moved, all stay joined, or all stay where they are.
 TEST(RandomMoves, KeepNetworksTogether)
 {
@@ -203,13 +233,10 @@ TEST(RandomMoves, KeepNetworksTogether)
             const Vector3d move = directions[random() % 4] * (static_cast<double>(random() % 6001) - 3000);
             const std::vector<Vector3d> before = getPlaces();
             const size_t errorsBefore = getErrorCount();
-            NotificationUtils::ClearNotifications();
             const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(document, L"Move", false);
             moved->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(move));
             transaction->Commit();
 
-            if (!NotificationUtils::GetNotifications().empty())
-                UndoRedoUtils::Undo(document); // a curve that can't follow: the user is told, and takes it back
             const std::vector<Vector3d> after = getPlaces();
             for (size_t i = 0; i < after.size() && getErrorCount() > errorsBefore; ++i)
                 ASSERT_TRUE(IsNear(after[i], before[i])) << step;
