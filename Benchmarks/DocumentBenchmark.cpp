@@ -25,7 +25,7 @@ namespace
     double MeasureChange(IDocument& document)
     {
         IElement& element = *document.GetAllElements()[document.GetAllElements().size() / 2];
-        return MeasureSeconds(1001, [&] {
+        return MeasureSeconds([&] {
             const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(&document, L"Rename", true);
             element.GetBasicInformation()->SetName(L"Renamed");
             transaction->Commit();
@@ -43,8 +43,8 @@ namespace
         IDocumentManager& manager = *IDocumentManager::Get();
         const std::filesystem::path path = std::filesystem::temp_directory_path() / ("benchmark" + std::to_string(getpid()));
         const std::wstring widePath = FromUtf8(path.string());
-        const double save = MeasureSeconds(5, [&] { manager.SaveDocument(&document, widePath); });
-        const double open = MeasureSeconds(5, [&] { manager.CloseDocument(manager.OpenDocument(widePath, false)); });
+        const double save = MeasureSeconds([&] { manager.SaveDocument(&document, widePath); });
+        const double open = MeasureSeconds([&] { manager.CloseDocument(manager.OpenDocument(widePath, false)); });
         std::filesystem::remove(path);
         return {save, open};
     }
@@ -58,11 +58,12 @@ int main()
     IDocument& large = MakeDocument(100000);
     const size_t memory = mallinfo2().uordblks - before;
 
-    bool isGood = ReportRatio("change, commit and undo one of 100 and 100,000 elements", MeasureChange(small), MeasureChange(large), 1.5);
+    const double smallChange = MeasureChange(small);
+    bool isGood = ReportRatio("Changing one element, committing and undoing it, among 100,000 elements against 100", MeasureChange(large), smallChange, 1.5);
     const FileTimes mediumTimes = MeasureFile(medium);
     const FileTimes largeTimes = MeasureFile(large);
-    isGood = ReportRatio("save 10,000 and 100,000 elements", mediumTimes.Save, largeTimes.Save, 12) && isGood;
-    isGood = ReportRatio("open and close 10,000 and 100,000 elements", mediumTimes.Open, largeTimes.Open, 12) && isGood;
-    std::printf("one more simple element takes %zu bytes\n", memory / 100000);
+    isGood &= ReportRatio("Saving 100,000 elements against 10,000", largeTimes.Save, mediumTimes.Save, 12);
+    isGood &= ReportRatio("Opening and closing 100,000 elements against 10,000", largeTimes.Open, mediumTimes.Open, 12);
+    std::printf("Memory of one more simple element: %zu bytes\n", memory / 100000);
     return isGood ? 0 : 1;
 }

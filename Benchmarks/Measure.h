@@ -1,29 +1,41 @@
-// Timing for programs that show how costs grow: each prints a ratio of two times of one run, so the machine doesn't matter.
+// Timing for programs that show how costs grow: each prints ratios of two times of one run, so the machine doesn't matter.
 #pragma once
 
+#include <benchmark/benchmark.h>
+
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
 #include <limits>
 
-// The shortest of the times that the action takes, in seconds: whatever else the machine does only adds to it.
+// How long the action takes, in seconds: the shortest mean of several series, since whatever else the machine does only adds to it.
 template <class Action>
-double MeasureSeconds(int runs, Action action)
+double MeasureSeconds(Action action)
 {
-    double shortest = std::numeric_limits<double>::infinity();
-    for (int i = 0; i < runs; ++i)
+    struct Shortest final : benchmark::BenchmarkReporter
     {
-        const auto begin = std::chrono::steady_clock::now();
-        action();
-        shortest = std::min(shortest, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
-    }
-    return shortest;
+        bool ReportContext(const Context&) override { return true; }
+        void ReportRuns(const std::vector<Run>& runs) override
+        {
+            for (const Run& run : runs)
+                if (run.run_type == Run::RT_Iteration)
+                    Seconds = std::min(Seconds, run.real_accumulated_time / static_cast<double>(run.iterations));
+        }
+        double Seconds = std::numeric_limits<double>::infinity();
+    } shortest;
+    const auto run = [&](benchmark::State& state) {
+        for ([[maybe_unused]] const auto _ : state)
+            action();
+    };
+    benchmark::ClearRegisteredBenchmarks();
+    benchmark::RegisterBenchmark("action", run)->MinTime(0.1)->Repetitions(7);
+    benchmark::RunSpecifiedBenchmarks(&shortest);
+    return shortest.Seconds;
 }
 
-// False when the ratio is beyond its limit.
-inline bool ReportRatio(const char* name, double small, double large, double limit)
+// Prints what was compared, its ratio and the limit. False when the ratio is beyond it.
+inline bool ReportRatio(const char* what, double large, double small, double limit)
 {
     const double ratio = large / small;
-    std::printf("%-60s %10.3f ms %10.3f ms   ratio %6.2f (limit %g)%s\n", name, small * 1000, large * 1000, ratio, limit, ratio > limit ? " TOO HIGH" : "");
+    std::printf("%s: %.2f (%s %g)\n", what, ratio, ratio <= limit ? "at most" : "TOO HIGH: at most", limit);
     return ratio <= limit;
 }

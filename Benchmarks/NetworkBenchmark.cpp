@@ -32,7 +32,7 @@ namespace
         IUserTransaction::Create(document, L"Draws them", true)->Commit();
 
         double direction = 1;
-        return MeasureSeconds(301, [&] {
+        return MeasureSeconds([&] {
             const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(document, L"Drag", true);
             dragged->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({direction * 100, 0, 0}));
             direction = -direction;
@@ -45,5 +45,5 @@ int main()
 {
     const double small = MeasureDrag(20);
     const double large = MeasureDrag(20000);
-    return ReportRatio("drag a pipe in a network of 20 and 20,000 elements", small, large, 1.5) ? 0 : 1;
+    return ReportRatio("Dragging one pipe in a network of 20,000 elements against 20", large, small, 1.5) ? 0 : 1;
 }

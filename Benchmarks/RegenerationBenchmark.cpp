@@ -49,7 +49,7 @@ namespace
         IUserTransaction::Create(&document, L"Draws them", true)->Commit();
 
         double width = 100;
-        return MeasureSeconds(301, [&] {
+        return MeasureSeconds([&] {
             const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(&document, L"Widen", true);
             type->GetElementParameters()->SetParameter(MakeWidth(++width).get());
             transaction->Commit();
@@ -62,5 +62,5 @@ int main()
     RegisterValve();
     const double small = MeasureChangeOfType(100);
     const double large = MeasureChangeOfType(100000);
-    return ReportRatio("regenerate ten followers among 100 and 100,000 elements", small, large, 1.5) ? 0 : 1;
+    return ReportRatio("Regenerating one element with ten dependants, among 100,000 elements against 100", large, small, 1.5) ? 0 : 1;
 }
