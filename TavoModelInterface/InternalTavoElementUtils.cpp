@@ -309,6 +309,11 @@ namespace tavo
         return MoveFitting(*fitting, motion);
     }
 
+    bool InternalTavoElementUtils::PlaceFitting(IMepFitting* fitting)
+    {
+        return fitting && PlaceFitting(fitting, GetPeers(*fitting));
+    }
+
     void InternalTavoElementUtils::UpdateFitting(IMepFitting* fitting, bool driveParameters)
     {
         if (!fitting)

@@ -30,6 +30,7 @@ namespace tavo
         // A connected straight curve that runs along the normal of the view's work plane.
         static bool IsFittingConnectedWithRiserCurve(const IPipeFitting* fitting, const zund::IModelView* view, const IMepCurve*& riser);
 
+        static bool PlaceFitting(IMepFitting* fitting); // the curves that it joins stay as they are
         // For fittings that are not connected yet: peer i is to join connector i.
         static bool SizeFitting(IMepFitting* fitting, const std::vector<const IConnector*>& peers);
         static bool PlaceFitting(IMepFitting* fitting, const std::vector<const IConnector*>& peers);

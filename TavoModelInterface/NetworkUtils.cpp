@@ -1,12 +1,17 @@
 #include "TavoModelInterface/NetworkUtils.h"
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 #include <deque>
 #include <unordered_map>
 
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IWire.h"
+#include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
@@ -36,6 +41,21 @@ namespace tavo
         Vector3d GetPartAcross(const Vector3d& vector, const Vector3d& axis)
         {
             return vector - TavoMathUtils::GetProjectVector(vector, axis);
+        }
+
+        // Sloping curves are taken by their direction in plan, so that what is lifted goes straight up.
+        Vector3d GetMainAxis(const IMepCurve& curve)
+        {
+            const Vector3d axis = curve.GetEndPoint() - curve.GetStartPoint();
+            const Vector3d inPlan(axis.GetX(), axis.GetY(), 0);
+            return inPlan.GetLength() > std::abs(axis.GetZ()) ? inPlan : Vector3d(0, 0, axis.GetZ());
+        }
+
+        // The way along the curve that goes as far in the direction of its main axis.
+        Vector3d GetWayAlong(const IMepCurve& curve, const Vector3d& way)
+        {
+            const Vector3d mainAxis = GetMainAxis(curve);
+            return (curve.GetEndPoint() - curve.GetStartPoint()) * (way.Dot(mainAxis) / mainAxis.Dot(mainAxis));
         }
 
         // How far an element is to go, direction by direction. Where nobody asks, it stays. What was asked first holds.
@@ -105,9 +125,10 @@ namespace tavo
                 bool IsSound = true;
             };
 
-            FollowingMoves(const IElement& moved, const Vector3d& move)
+            // `held` neither follows nor passes anything on.
+            FollowingMoves(const IElement& moved, const Vector3d& move, bool hasMoved, const IElement* held = nullptr) : m_pHeld(held)
             {
-                m_Elements.push_back({&moved, nullptr, Vector3d(), AskedMove::MakeWhole(HasMoved(moved, move) ? Vector3d() : move)});
+                m_Elements.push_back({&moved, nullptr, AskedMove::MakeWhole(hasMoved ? Vector3d() : move)});
                 m_Indexes[&moved] = 0;
                 std::deque<size_t> waiting{0};
                 while (!waiting.empty())
@@ -129,29 +150,6 @@ namespace tavo
             const std::vector<std::pair<const IElement*, Vector3d>>& GetInstances() const { return m_Instances; }
             const std::vector<CurveMove>& GetCurves() const { return m_Curves; }
 
-        private:
-            struct Element
-            {
-                const IElement* Element;
-                const IMepCurve* Curve; // null for an instance, and for the moved element whatever it is
-                Vector3d Axis;
-                AskedMove Asked;
-            };
-
-            // A gap like the move at one of its joints shows that the element has gone and its neighbours have not.
-            static bool HasMoved(const IElement& element, const Vector3d& move)
-            {
-                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&element))
-                {
-                    const IConnector* const partner = GetPartner(connector);
-                    if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical)
-                        continue;
-                    const Vector3d gap = GetPlace(*connector) - GetPlace(*partner);
-                    return (gap - move).GetLength() < gap.GetLength();
-                }
-                return false;
-            }
-
             // Elements of linked documents, wires, and air terminals on ducts, follow by themselves.
             static const IConnector* GetPartner(const IConnector* connector)
             {
@@ -161,6 +159,14 @@ namespace tavo
                 const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
                 return element && !Converter::ToWire(element) && !IsAirTerminalOnDuct(*element) ? partner : nullptr;
             }
+
+        private:
+            struct Element
+            {
+                const IElement* Element;
+                const IMepCurve* Curve; // null for an instance, and for the moved element whatever it is
+                AskedMove Asked;
+            };
 
             static double GetAllowedGap(const IConnector& connector)
             {
@@ -183,13 +189,24 @@ namespace tavo
             bool PassOn(size_t index, const IConnector& connector, const IConnector& partner)
             {
                 const IElement* const element = partner.GetOwnerElement();
-                if (element == m_Elements.front().Element)
+                if (element == m_Elements.front().Element || element == m_pHeld)
                     return false;
                 const IMepCurve* const curve = Converter::ToMepCurve(element);
-                const Vector3d axis = curve ? curve->GetEndPoint() - curve->GetStartPoint() : Vector3d();
                 const AskedMove& asked = m_Elements[index].Asked;
-                const std::vector<Vector3d> directions = curve ? asked.GetAskedAxesAcross(axis) : asked.GetAskedAxes();
-                const Vector3d wanted = GetPlace(connector) + asked.GetMove() - GetPlace(partner);
+                std::vector<Vector3d> directions = curve ? asked.GetAskedAxesAcross(GetMainAxis(*curve)) : asked.GetAskedAxes();
+                Vector3d wanted = GetPlace(connector) + asked.GetMove() - GetPlace(partner);
+                if (curve)
+                {
+                    // What slides along a sloping curve changes its height, too.
+                    wanted = wanted - GetWayAlong(*curve, wanted);
+                    Vector3d further = wanted;
+                    for (const Vector3d& direction : directions)
+                        further = further - direction * direction.Dot(wanted);
+                    if (further.GetLength() > TavoConstants::TavoLengthTolerance)
+                        directions.push_back(further.Normalize());
+                }
+                else if (const IMepCurve* const from = m_Elements[index].Curve)
+                    wanted = wanted + GetWayAlong(*from, GetMove(element) - wanted);
                 const Vector3d missing = wanted - GetMove(element);
                 Vector3d missingInDirections;
                 for (const Vector3d& direction : directions)
@@ -198,7 +215,7 @@ namespace tavo
                     return false;
                 const auto [known, isNew] = m_Indexes.try_emplace(element, m_Elements.size());
                 if (isNew)
-                    m_Elements.push_back({element, curve, axis, {}});
+                    m_Elements.push_back({element, curve, {}});
                 bool isAnyNew = false;
                 for (const Vector3d& direction : directions)
                     isAnyNew |= m_Elements[known->second].Asked.Ask(direction, direction.Dot(wanted));
@@ -222,7 +239,7 @@ namespace tavo
             // Those that move, and those of which only an end is moved along.
             void CollectCurves()
             {
-                std::set<const IElement*> collected{m_Elements.front().Element};
+                std::set<const IElement*> collected{m_Elements.front().Element, m_pHeld};
                 const auto collect = [&](const IElement* element) {
                     const IMepCurve* const curve = Converter::ToMepCurve(element);
                     if (curve && collected.insert(element).second)
@@ -259,7 +276,7 @@ namespace tavo
                     return;
                 const Vector3d after = moved.Ends[1] - moved.Ends[0];
                 const double length = after.GetLength();
-                moved.IsSound = GetPartAcross(after, axis).IsZero(TavoConstants::TavoLengthTolerance) && after.Dot(axis) > 0 &&
+                moved.IsSound = Vector3dUtils::IsParallel(after, axis, TavoConstants::TavoAngleRadianTolerance) && after.Dot(axis) > 0 &&
                                 length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
                 m_Curves.push_back(std::move(moved));
             }
@@ -285,6 +302,7 @@ namespace tavo
                 return across + axis * (slope.Dot(GetMove(element) - GetPartAcross(across, otherAxis)) / slope.Dot(slope));
             }
 
+            const IElement* m_pHeld;
             std::vector<Element> m_Elements; // the moved one first
             std::unordered_map<const IElement*, size_t> m_Indexes;
             std::map<const IConnector*, Vector3d> m_Moves;
@@ -292,11 +310,57 @@ namespace tavo
             std::vector<CurveMove> m_Curves;
         };
 
+        // A gap like the move at one of its joints shows that the element has gone and its neighbours have not.
+        bool HasMoved(const IElement& element, const Vector3d& move)
+        {
+            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [&](const IConnector* connector) {
+                const IConnector* const partner = FollowingMoves::GetPartner(connector);
+                if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical)
+                    return false;
+                const Vector3d gap = GetPlace(*connector) - GetPlace(*partner);
+                return (gap - move).GetLength() < gap.GetLength();
+            });
+        }
+
         void Translate(IElement& element, const Vector3d& move)
         {
             IElementTransformationComponent* const component = element.GetTransformationComponent();
             if (component && !move.IsZero(Eps))
                 component->Translate(*IElementMoveContext::CreateElementMoveContext(element.GetDocument(), {element.GetElementId()}, move));
+        }
+
+        void CarryOut(const FollowingMoves& following)
+        {
+            for (const auto& [element, translation] : following.GetInstances())
+                Translate(*const_cast<IElement*>(element), translation);
+            for (const FollowingMoves::CurveMove& move : following.GetCurves())
+            {
+                auto* const curve = const_cast<IMepCurve*>(move.Curve);
+                Translate(*curve->GetOwnerElement(), move.Across); // with the connectors along it
+                if (!Vector3dUtils::IsEqual(curve->GetStartPoint(), move.Ends[0], Eps) || !Vector3dUtils::IsEqual(curve->GetEndPoint(), move.Ends[1], Eps))
+                    curve->SetStartAndEndPoint(move.Ends[0], move.Ends[1]);
+                for (const auto& [connector, place] : move.Slid)
+                    const_cast<IConnector*>(connector)->MoveTo(place);
+            }
+        }
+
+        // Where the end of a curve meets other axes in an elbow, tee or cross, which turns with the curve; otherwise the end itself.
+        struct Corner
+        {
+            Vector3d Point;
+            double Distance = 0; // from the end of the curve
+            IMepFitting* Fitting = nullptr;
+        };
+
+        Corner GetCorner(const IConnector& end)
+        {
+            const IConnector* const partner = FollowingMoves::GetPartner(&end);
+            const IMepFitting* const fitting = partner ? Converter::ToMepFitting(partner->GetOwnerElement()) : nullptr;
+            if (!FittingPartTypeUtils::IsElbowFitting(fitting) && !FittingPartTypeUtils::IsTeeFitting(fitting) &&
+                !FittingPartTypeUtils::IsCrossFitting(fitting))
+                return {GetPlace(end)};
+            const Vector3d point = fitting->GetOwnerElement()->GetElementPosition()->GetPointByIndex(0);
+            return {point, Vector3dUtils::Distance(point, GetPlace(*partner)), const_cast<IMepFitting*>(fitting)};
         }
     } // namespace
 
@@ -306,27 +370,47 @@ namespace tavo
         const IElement* const moved = document ? document->GetElement(movedId) : nullptr;
         if (!moved)
             return;
-        const FollowingMoves following(*moved, move);
-        for (const auto& [element, translation] : following.GetInstances())
-            Translate(*const_cast<IElement*>(element), translation);
-        for (const FollowingMoves::CurveMove& curveMove : following.GetCurves())
-        {
-            auto* const curve = const_cast<IMepCurve*>(curveMove.Curve);
-            Translate(*const_cast<IElement*>(curveMove.Curve->GetOwnerElement()), curveMove.Across); // with the connectors along it
-            if (!Vector3dUtils::IsEqual(curve->GetStartPoint(), curveMove.Ends[0], Eps) ||
-                !Vector3dUtils::IsEqual(curve->GetEndPoint(), curveMove.Ends[1], Eps))
-                curve->SetStartAndEndPoint(curveMove.Ends[0], curveMove.Ends[1]);
-            for (const auto& [connector, place] : curveMove.Slid)
-                const_cast<IConnector*>(connector)->MoveTo(place);
-            if (!curveMove.IsSound)
-                unresolved.insert(curve);
-        }
+        const FollowingMoves following(*moved, move, true);
+        CarryOut(following);
+        for (const FollowingMoves::CurveMove& curve : following.GetCurves())
+            if (!curve.IsSound)
+                unresolved.insert(const_cast<IMepCurve*>(curve.Curve));
     }
 
     std::map<const IConnector*, Vector3d> NetworkUtils::CollectConnectorMoves(const IDocument* document, ElementId movedId, const Vector3d& move)
     {
         const IElement* const moved = document ? document->GetElement(movedId) : nullptr;
-        return moved ? FollowingMoves(*moved, move).GetConnectorMoves() : std::map<const IConnector*, Vector3d>();
+        return moved ? FollowingMoves(*moved, move, HasMoved(*moved, move)).GetConnectorMoves() : std::map<const IConnector*, Vector3d>();
+    }
+
+    bool NetworkUtils::SetSlope(IMepCurve* curve, double rise)
+    {
+        const IConnectorManager* const connectors = curve ? std::as_const(*curve).GetConnectorManager() : nullptr;
+        const IConnector* const end = connectors ? connectors->GetConnectorById(1) : nullptr;
+        if (!end)
+            return false;
+        const Corner startCorner = GetCorner(*connectors->GetConnectorById(0));
+        const Corner endCorner = GetCorner(*end);
+        const Vector3d run = endCorner.Point - startCorner.Point;
+        const Vector3d move(0, 0, rise * std::hypot(run.GetX(), run.GetY()) - run.GetZ());
+        if ((run + move).GetLength() < startCorner.Distance + endCorner.Distance + TavoConstants::MinMepCurveLength)
+            return false;
+
+        const IConnector* const partner = FollowingMoves::GetPartner(end);
+        if (partner && !move.IsZero(Eps))
+        {
+            const FollowingMoves following(*partner->GetOwnerElement(), move, false, curve->GetOwnerElement());
+            if (!std::ranges::all_of(following.GetCurves(), &FollowingMoves::CurveMove::IsSound))
+                return false;
+            Translate(*const_cast<IElement*>(partner->GetOwnerElement()), move);
+            CarryOut(following);
+        }
+        const Vector3d direction = (run + move).Normalize();
+        if (!curve->SetStartAndEndPoint(startCorner.Point + direction * startCorner.Distance, endCorner.Point + move - direction * endCorner.Distance))
+            return false;
+        for (const Corner& corner : {startCorner, endCorner})
+            InternalTavoElementUtils::PlaceFitting(corner.Fitting);
+        return true;
     }
 
     Vector3d NetworkUtils::GetRealMove(IDocument* document, const ElementId& id, const Vector3d& wanted)

@@ -18,6 +18,9 @@ namespace tavo
         // Changes nothing; the same answer before and after the element has moved.
         static std::map<const IConnector*, zund::Vector3d> CollectConnectorMoves(const zund::IDocument* document, zund::ElementId movedId,
                                                                                  const zund::Vector3d& move);
+        // How much the curve rises for each unit of its length in plan. It is turned about the corner at its start; what it ends at
+        // comes along, and all behind that. False, and nothing changed, where that can't follow.
+        static bool SetSlope(IMepCurve* curve, double rise);
         // Of an air terminal on a duct only the part along the duct.
         static zund::Vector3d GetRealMove(zund::IDocument* document, const zund::ElementId& id, const zund::Vector3d& wanted);
     };

@@ -51,6 +51,14 @@ namespace tavo
                    !Vector3dUtils::IsEqual(connector.GetCoordinate().GetOrigin(), partner.GetCoordinate().GetOrigin(), TavoConstants::TavoAngleRadianTolerance);
         }
 
+        std::vector<ElementId> GetTouchedIds(const IElementsChangeObserver& changes)
+        {
+            std::vector<ElementId> touched, changed;
+            changes.CollectChangedElementIds(&touched, nullptr, &changed);
+            touched.insert(touched.end(), changed.begin(), changed.end());
+            return touched;
+        }
+
         // By another module, which reconnects them.
         bool ArePutInOrderWhenReversed(IDocument& document)
         {
@@ -136,6 +144,20 @@ namespace tavo
     {
         m_PendingMoves.clear();
         m_AreOnlyDevicesPending = true;
+    }
+
+    bool MepNetworkUpdater::SetSlope(IMepCurve& curve, double rise)
+    {
+        std::set<IMepCurve*> unresolved;
+        if (DoNeighboursFollow()) // what was moved before
+            UpdatePendingNetworks(false, unresolved);
+        const OwnerPtr<IElementsChangeObserver> changes = IElementsChangeObserver::Create();
+        changes->StartObserve(m_pDocument);
+        const bool wasUpdating = std::exchange(m_IsUpdating, true);
+        const bool isSet = NetworkUtils::SetSlope(&curve, rise);
+        m_IsUpdating = wasUpdating;
+        m_pDocument->GetRegenerator()->RegenerateElements(GetTouchedIds(*changes)); // the next slope starts from what stands then
+        return isSet;
     }
 
     // --- at the end of the transaction ---
@@ -232,9 +254,7 @@ namespace tavo
         if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
             std::erase_if(left, [](const IMepCurve* curve) { return IsLaidBetweenItsNeighbours(*curve); });
 
-        std::vector<ElementId> touched, deleted, changed;
-        changes->CollectChangedElementIds(&touched, &deleted, &changed);
-        touched.insert(touched.end(), changed.begin(), changed.end());
+        std::vector<ElementId> touched = GetTouchedIds(*changes);
         if (DisableShareGRepForMEPElements.IsOn && Converter::ToMepCurve(m_pDocument->GetElement(id)))
             touched.push_back(id);
         m_pDocument->GetRegenerator()->RegenerateElements(touched);

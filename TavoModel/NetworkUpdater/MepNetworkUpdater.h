@@ -25,6 +25,7 @@ namespace tavo
         bool IsNetworkUpdateEnabled() override { return m_IsEnabled; }
         void CheckElementsMoveTriggerNetwork(const std::vector<zund::ElementId>& movedIds) override;
 
+        bool SetSlope(IMepCurve& curve, double rise); // the neighbours follow at once
         bool HasPendingMove(const zund::ElementId& id) const { return m_PendingMoves.contains(id); }
         void NotifyMouseStatus(const MepNetworkMouseStatus& status) const;
 

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModel/Pipe/Pipe.h"
 #include "TavoModelInterface/IPipeSegment.h"
 #include "TavoModelInterface/IPipeType.h"
@@ -306,10 +307,8 @@ namespace tavo
             return false;
         if (!m_OwnerElement)
             return Warn(L"获取Element失败");
-        IElementPosition* const pElementPosition = m_OwnerElement->GetElementPosition();
-        if (!pElementPosition)
-            return Warn(L"获取pElementPosition失败");
-        if (!pElementPosition->SetPointByIndex(1, {end.GetX(), end.GetY(), start.GetZ() + slope * length / 100}))
+        MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(m_OwnerElement->GetDocument());
+        if (!updater || !updater->SetSlope(*this, slope / 100))
             return false;
         MarkSlopeRdId();
         return true;

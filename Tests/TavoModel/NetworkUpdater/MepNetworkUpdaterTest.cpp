@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <random>
 
 #include "Support/Near.h"
@@ -194,6 +195,48 @@ TEST(MovedFitting, TurnsWithAPipeOrStaysWhereItIs)
         EXPECT_EQ(NotificationUtils::GetNotifications().size(), 0u);
         if (isMade)
             UndoRedoUtils::Undo(network);
+    }
+}
+
+// A drain: each pipe falls by 2 %, whatever the order in which that is said, and keeps its fall when the drain is moved.
+TEST(SlopingPipes, TakeAlongWhatTheyEndAt)
+{
+    for (const bool isDownstream : {true, false})
+    {
+        sample::PipeNetwork network;
+        Pipe* const first = network.AddPipe({0, 0, 0}, {3000, 0, 0});
+        Pipe* const second = network.AddPipe({3000, 0, 0}, {6000, 0, 0});
+        Pipe* const third = network.AddPipe({6000, 0, 0}, {6000, 3000, 0});
+        Pipe* const riser = network.AddPipe({6000, 3000, 0}, {6000, 3000, -3000});
+        Pipe* const branch = network.AddPipe({3000, 0, 0}, {3000, 2000, 0}, 32);
+        IMepFitting* tee = nullptr;
+        network.Change([&] {
+            tee = TavoFittingUtils::NewTeeFitting(sample::GetConnector(first, 1), sample::GetConnector(second, 0), sample::GetConnector(branch, 0));
+            TavoFittingUtils::NewElbowFitting(sample::GetConnector(second, 1), sample::GetConnector(third, 0));
+            TavoFittingUtils::NewElbowFitting(sample::GetConnector(third, 1), sample::GetConnector(riser, 0));
+        });
+        std::vector<Pipe*> sloping{first, second, third};
+        const auto expectSound = [&] {
+            EXPECT_EQ(sample::DescribeBadJoints(*network), "");
+            for (const Pipe* const pipe : sloping)
+                EXPECT_NEAR(pipe->GetSlope(), -2, 1e-3);
+            EXPECT_TRUE(Vector3dUtils::IsParallel(riser->GetEndPoint() - riser->GetStartPoint(), Vector3d::UnitZ, 1e-6));
+        };
+        if (!isDownstream)
+            std::ranges::reverse(sloping);
+        network.Change([&] {
+            for (Pipe* const pipe : sloping)
+                EXPECT_TRUE(pipe->SetSlope(-2));
+        });
+        expectSound();
+        EXPECT_NEAR(third->GetStartPoint().GetZ(), -123, 0.01);
+        EXPECT_TRUE(IsNear(riser->GetEndPoint(), {6000, 3000, -3000}));
+
+        for (const Vector3d& move : {Vector3d(0, 0, 300), Vector3d(300, 0, 0), Vector3d(-200, 400, 100)})
+        {
+            network.Change([&] { tee->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(move)); });
+            expectSound();
+        }
     }
 }
 
