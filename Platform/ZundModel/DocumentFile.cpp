@@ -9,6 +9,7 @@
 // After the class table come the elements, the settings first; every id is below NextId. The checksum is that of all lines
 // before the last one; a file written by hand does without it.
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -69,8 +70,11 @@ namespace zund
                     m_Path = m_Target.string() + "." + std::to_string(i) + ".tmp";
                     m_File = open(m_Path.c_str(), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
                 }
+                struct stat old;
                 if (m_File < 0)
                     KeepError();
+                else if (stat(m_Target.c_str(), &old) == 0)
+                    fchmod(m_File, old.st_mode & 07777); // whoever may read and write the document still may
             }
             ~ReplacingFile()
             {
@@ -151,6 +155,10 @@ namespace zund
         // Answers why the document can't be saved; nothing when it was.
         std::string SaveFile(IDocument& document, const std::string& path)
         {
+            DocumentAccess::State& state = DocumentAccess::GetState(document);
+            if (state.Transaction || state.IsBusy)
+                return "a step is under way that may still be taken back";
+            state.Regenerate(); // marks that wait for the next transaction are not stored
             std::vector<IElement*> elements = DocumentAccess::GetStoredElements(document);
             elements.insert(elements.begin(), &document.GetSettings());
 

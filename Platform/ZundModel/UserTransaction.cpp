@@ -203,6 +203,7 @@ namespace zund
             if (record.Element)
             {
                 Elements.Insert(std::move(record.Element));
+                Changes.Created.erase(id); // reported right below, not once more by the next transaction
                 added.push_back(element);
             }
             else if (record.WasThere != record.IsThere)

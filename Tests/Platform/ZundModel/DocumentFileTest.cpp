@@ -8,7 +8,9 @@
 #include "Platform/ZundModel/NoteElement.h"
 #include "ZundDatabase/NdbUpgrade.h"
 #include "ZundFoundation/Text.h"
+#include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/DocumentSettings.h"
+#include "ZundModel/Family.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -233,10 +235,34 @@ TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
     EXPECT_TRUE(m_Manager.GetLastError().empty());
 }
 
+TEST_F(DocumentFileTest, StoresWhatWasNotRegeneratedYetAndNothingThatMayBeTakenBack)
+{
+    FamilyDefinition valve;
+    valve.CreateShape = [](const IInstance&) {
+        auto shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+        shape->AddChild(IGraphicsLine::Create(Vector3d(), Vector3d(1, 0, 0)));
+        return shape;
+    };
+    FamilyLibrary::Register(L"valve", std::move(valve));
+    IDocument* const document = m_Manager.NewDocument(false);
+    const IFamily* const valves = FamilyLibrary::Load(document, L"valve");
+    const ElementId id = valves->GetInstanceTypes().at(0)->CreateInstance(L"V1", true, OrdinaryElement, true)->GetElementId();
+    ASSERT_TRUE(Save(document, "a")) << GetError(); // as an upgraded document may be, without any transaction
+    const IDocument* const opened = Open("a");
+    ASSERT_TRUE(opened) << GetError();
+    EXPECT_TRUE(opened->GetElement(id)->GetElementModelShape()->GetGraphicsElementShape());
+
+    const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(document, L"", false);
+    EXPECT_FALSE(Save(document, "a"));
+    transaction->RollBack();
+    EXPECT_TRUE(Save(document, "a"));
+}
+
 TEST_F(DocumentFileTest, AFailedSaveLeavesTheOldFile)
 {
     IDocument* const document = m_Manager.NewDocument(false);
     ASSERT_TRUE(Save(document, "a")) << GetError();
+    std::filesystem::permissions(GetPath("a"), std::filesystem::perms(0660)); // shared with colleagues
     const std::string old = Read("a");
     NoteElement::Create(*document, std::wstring(100000, L'x'));
 
@@ -256,4 +282,5 @@ TEST_F(DocumentFileTest, AFailedSaveLeavesTheOldFile)
     EXPECT_FALSE(Save(document, "missing/a"));
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(m_Folder), {}), 2) << "nothing unfinished is left";
     EXPECT_TRUE(Save(document, "a"));
+    EXPECT_EQ(std::filesystem::status(GetPath("a")).permissions(), std::filesystem::perms(0660));
 }
