@@ -3,15 +3,15 @@
 #include <vector>
 
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
-#include "TavoModel/DocumentEventHandler/ConnectorEventByDocumentEventHandler.h"
 #include "TavoModel/DocumentEventHandler/AdjustDetailLevelOnCreatedDocument.h"
+#include "TavoModel/DocumentEventHandler/ConnectorEventByDocumentEventHandler.h"
 #include "TavoModel/DocumentEventHandler/CreateUniqueElementOnCreatedDocument.h"
+#include "TavoModel/DocumentEventHandler/EndOfProcessorByDocumentEventHandler.h"
 #include "TavoModel/DocumentEventHandler/TavoModelViewEventHandler.h"
 #include "TavoModel/DocumentEventHandler/TavoOpenOrCreateDocumentEventHandler.h"
-#include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
 #include "TavoModel/GraphicsStyle/TavoGraphicsStyleAndMaterialSettingManager.h"
 #include "TavoModel/MepCalculatorController/MepCalculatorController.h"
-#include "TavoModel/DocumentEventHandler/EndOfProcessorByDocumentEventHandler.h"
+#include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"

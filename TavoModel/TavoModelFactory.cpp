@@ -1,33 +1,33 @@
 #include "TavoModel/TavoModelFactory.h"
 
+#include "TavoModel/Connector/ConnectorEventManager.h"
+#include "TavoModel/CopyEvent/PostCopyEventManager.h"
 #include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
-#include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
-#include "TavoModel/MepElementJoin/MepElementJoin.h"
-#include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
-#include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
-#include "TavoModel/MepCalculatorController/MepCalculatorController.h"
-#include "TavoModel/MepInstance/MepInstanceBuildingStoreyData.h"
 #include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
 #include "TavoModel/ElementPosition/MepPositionCurve3d.h"
 #include "TavoModel/ElementPosition/MepPositionPoint3d.h"
 #include "TavoModel/ElementPosition/MepPositionPolyCurve3d.h"
 #include "TavoModel/ElementPosition/MepPositionSingleAssociatedPlane.h"
 #include "TavoModel/ElementPosition/MepPositionSingleAssociatedPlaneWithTwoOffsets.h"
+#include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
+#include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
+#include "TavoModel/MepCalculatorController/MepCalculatorController.h"
+#include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
+#include "TavoModel/MepElementJoin/MepElementJoin.h"
+#include "TavoModel/MepInstance/MepInstanceBuildingStoreyData.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
-#include "TavoModel/Connector/ConnectorEventManager.h"
-#include "TavoModel/CopyEvent/PostCopyEventManager.h"
+#include "TavoModel/Pipe/Pipe.h"
 #include "TavoModel/Pipe/PipeSegment.h"
 #include "TavoModel/Pipe/PipeSettings.h"
 #include "TavoModel/Pipe/PipeType.h"
+#include "TavoModel/PipingFitting/PipeFitting.h"
+#include "TavoModel/PipingFitting/PipeFittingType.h"
+#include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModel/PipingSystem/PipingSystem.h"
 #include "TavoModel/PipingSystem/PipingSystemType.h"
 #include "TavoModel/Rules/MepSize.h"
 #include "TavoModel/Rules/RoutingPreferenceRule.h"
-#include "TavoModel/Pipe/Pipe.h"
-#include "TavoModel/PipingFitting/PipeFitting.h"
-#include "TavoModel/PipingFitting/PipeFittingType.h"
-#include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 
@@ -39,9 +39,12 @@ namespace tavo
     {
         TavoModelFactory s_Factory;
 
-        // Under which kind of element each kind of the product's stands.
+        // Under which kind of element each kind of the product's stands. The names without a link are those of kinds still to come.
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipe> s_Pipe(L"IGenericElement", L"Pipe");
+        // IGenericElement: Duct, CableTray, Wire, Conduit, CoilPipe, MepAnnotationText, ISpace, IModelSpace, ISpaceSeparator
+        // IInstance: DuctFitting, CableTrayFitting, ConduitFitting, MepDevice
         const ImplementationUidTreeRegisterHelper<IInstance, IPipeFitting> s_PipeFitting(L"IInstance", L"PipeFitting");
+        // IGenericElement: PipeInsulation, DuctInsulation
     } // namespace
 
     TavoModelFactory::TavoModelFactory()
@@ -52,6 +55,21 @@ namespace tavo
     TavoModelFactory::~TavoModelFactory()
     {
         m_pFactory = nullptr;
+    }
+
+    IPipeFitting* TavoModelFactory::CreatePipeFitting(const MepInstanceInput& input)
+    {
+        return PipeFitting::Create(input);
+    }
+
+    IPipeFittingType* TavoModelFactory::CreatePipeFittingType(IInstanceType* type)
+    {
+        return PipeFittingType::Create(type);
+    }
+
+    IPipe* TavoModelFactory::CreatePipe(const PipeInput& input)
+    {
+        return Pipe::Create(input);
     }
 
     IPipingSystem* TavoModelFactory::CreatePipingSystem(const MepSystemInput& input)
@@ -74,44 +92,19 @@ namespace tavo
         return PipeSegment::Create(input);
     }
 
-    IPipeSettings* TavoModelFactory::GetPipeSettings(const IDocument* document)
-    {
-        return PipeSettings::GetPipeSettings(document);
-    }
-
     OwnerPtr<IMepSize> TavoModelFactory::CreateMepSize(const MepSizeInput& input)
     {
         return std::make_unique<MepSize>(input);
     }
 
-    OwnerPtr<IRoutingPreferenceRule> TavoModelFactory::CreateRoutingPreferenceRule(const ElementId& partId, const std::wstring& description)
+    IPipeSettings* TavoModelFactory::GetPipeSettings(const IDocument* document)
     {
-        return RoutingPreferenceRule::Create(partId, description);
+        return PipeSettings::GetPipeSettings(document);
     }
 
-    OwnerPtr<IPrimarySizeCriterion> TavoModelFactory::CreateAllPrimarySizeCriterion()
+    IMepElementJoin* TavoModelFactory::CreateMepElementJoin(const MepElementJoinInput& input)
     {
-        return std::make_unique<PrimarySizeCriterion>(PrimarySizeCriterion::All());
-    }
-
-    OwnerPtr<IPrimarySizeCriterion> TavoModelFactory::CreateNonePrimarySizeCriterion()
-    {
-        return std::make_unique<PrimarySizeCriterion>(PrimarySizeCriterion::None());
-    }
-
-    OwnerPtr<IPrimarySizeCriterion> TavoModelFactory::CreatePrimarySizeCriterion(double minimum, double maximum)
-    {
-        return std::make_unique<PrimarySizeCriterion>(minimum, maximum);
-    }
-
-    IUnitConverterManager* TavoModelFactory::GetUnitConverterManager(const IDocument* document)
-    {
-        return UnitConverterManager::Get(document);
-    }
-
-    IUnitConverterManager* TavoModelFactory::CreateUnitConverterManager(IDocument* document)
-    {
-        return UnitConverterManager::Create(document);
+        return MepElementJoin::Create(input);
     }
 
     OwnerPtr<IMepPositionCurve3d> TavoModelFactory::CreateMepPositionCurve3d(IElement* owner, OwnerPtr<ICurve3d> curve)
@@ -150,9 +143,24 @@ namespace tavo
         return MepNetworkUpdaterManager::GetNetworkUpdater(document);
     }
 
-    IElementTranslateEventManager* TavoModelFactory::GetElementTranslateEventManager()
+    OwnerPtr<IRoutingPreferenceRule> TavoModelFactory::CreateRoutingPreferenceRule(const ElementId& partId, const std::wstring& description)
     {
-        return ElementTranslateEventManager::Get();
+        return RoutingPreferenceRule::Create(partId, description);
+    }
+
+    OwnerPtr<IPrimarySizeCriterion> TavoModelFactory::CreateAllPrimarySizeCriterion()
+    {
+        return std::make_unique<PrimarySizeCriterion>(PrimarySizeCriterion::All());
+    }
+
+    OwnerPtr<IPrimarySizeCriterion> TavoModelFactory::CreateNonePrimarySizeCriterion()
+    {
+        return std::make_unique<PrimarySizeCriterion>(PrimarySizeCriterion::None());
+    }
+
+    OwnerPtr<IPrimarySizeCriterion> TavoModelFactory::CreatePrimarySizeCriterion(double minimum, double maximum)
+    {
+        return std::make_unique<PrimarySizeCriterion>(minimum, maximum);
     }
 
     IConnectorEventManager* TavoModelFactory::GetConnectorEventManager()
@@ -160,39 +168,9 @@ namespace tavo
         return ConnectorEventManager::Get();
     }
 
-    OwnerPtr<IPostCopyEventArgs> TavoModelFactory::CreatePostCopyEventArgs(IDocument* document, const std::map<ElementId, ElementId>& copies)
+    IElementTranslateEventManager* TavoModelFactory::GetElementTranslateEventManager()
     {
-        return std::make_unique<PostCopyEventArgs>(document, copies);
-    }
-
-    IPostCopyEventManager* TavoModelFactory::GetPostCopyEventManager()
-    {
-        return PostCopyEventManager::Get();
-    }
-
-    IPipe* TavoModelFactory::CreatePipe(const PipeInput& input)
-    {
-        return Pipe::Create(input);
-    }
-
-    IMepElementJoin* TavoModelFactory::CreateMepElementJoin(const MepElementJoinInput& input)
-    {
-        return MepElementJoin::Create(input);
-    }
-
-    IMepElementJoinManager* TavoModelFactory::GetMepElementJoinManager(IDocument* document)
-    {
-        return MepElementJoinManager::Get(document);
-    }
-
-    const IMepElementJoinManager* TavoModelFactory::GetMepElementJoinManager(const IDocument* document)
-    {
-        return MepElementJoinManager::Get(document);
-    }
-
-    ILinkElementToProxyMap* TavoModelFactory::GetLinkElementToProxyMap()
-    {
-        return LinkElementToProxyMap::Get();
+        return ElementTranslateEventManager::Get();
     }
 
     IMepInstanceBuildingStoreyData* TavoModelFactory::CreateMepInstanceBuildingStoreyData(IInstance* instance, const ElementId& storeyId)
@@ -208,6 +186,11 @@ namespace tavo
     const IMepInstanceBuildingStoreyData* TavoModelFactory::GetMepInstanceBuildingStoreyData(const IInstance* instance)
     {
         return MepInstanceBuildingStoreyData::Get(instance);
+    }
+
+    IPipeFitting* TavoModelFactory::CreateViewPipeFitting(const MepInstanceInput& input, const ElementId& modelViewId)
+    {
+        return PipeFitting::CreateViewPipeFitting(input, modelViewId);
     }
 
     IMepGraphicsStyleManager* TavoModelFactory::GetMepGraphicsStyleManager(IDocument* document)
@@ -230,24 +213,50 @@ namespace tavo
         return MepCalculatorController::GetMepCalculatorController(document);
     }
 
+    OwnerPtr<IPostCopyEventArgs> TavoModelFactory::CreatePostCopyEventArgs(IDocument* document, const std::map<ElementId, ElementId>& copies)
+    {
+        return std::make_unique<PostCopyEventArgs>(document, copies);
+    }
+
+    IPostCopyEventManager* TavoModelFactory::GetPostCopyEventManager()
+    {
+        return PostCopyEventManager::Get();
+    }
+
     IGraphicsElementShapeHolderManager* TavoModelFactory::GetGraphicsElementShapeHolderManager(const IDocument* document)
     {
         return GraphicsElementShapeHolderManager::Get(document);
     }
 
-    IPipeFitting* TavoModelFactory::CreatePipeFitting(const MepInstanceInput& input)
+    IUnitConverterManager* TavoModelFactory::GetUnitConverterManager(const IDocument* document)
     {
-        return PipeFitting::Create(input);
+        return UnitConverterManager::Get(document);
     }
 
-    IPipeFitting* TavoModelFactory::CreateViewPipeFitting(const MepInstanceInput& input, const ElementId& modelViewId)
+    IUnitConverterManager* TavoModelFactory::CreateUnitConverterManager(IDocument* document)
     {
-        return PipeFitting::CreateViewPipeFitting(input, modelViewId);
+        return UnitConverterManager::Create(document);
     }
 
-    IPipeFittingType* TavoModelFactory::CreatePipeFittingType(IInstanceType* type)
+    IMepElementJoinManager* TavoModelFactory::GetMepElementJoinManager(IDocument* document)
     {
-        return PipeFittingType::Create(type);
+        return MepElementJoinManager::Get(document);
+    }
+
+    const IMepElementJoinManager* TavoModelFactory::GetMepElementJoinManager(const IDocument* document)
+    {
+        return MepElementJoinManager::Get(document);
+    }
+
+    ILinkElementToProxyMap* TavoModelFactory::GetLinkElementToProxyMap()
+    {
+        return LinkElementToProxyMap::Get();
+    }
+
+    void TavoModelFactory::GetChangedElementIdsInCurrentUserTransaction(const IDocument* document, std::vector<ElementId>* created,
+                                                                        std::vector<ElementId>* deleted, std::vector<ElementId>* changed)
+    {
+        TavoElementChangeObserver::Get()->GetChangedElementIdsInCurrentUserTransaction(document, created, deleted, changed);
     }
 
     std::vector<ElementId> TavoModelFactory::AddTransitionsBetweenConnnectorsIfNeeded(IDocument* document, const std::unordered_set<ElementId>& ids,
@@ -259,14 +268,5 @@ namespace tavo
     bool TavoModelFactory::DeleteTransitionsBetweenConnnectorsIfNeeded(IDocument* document, const std::unordered_set<ElementId>& ids, bool isExcludedIgnored)
     {
         return TransitionManager(isExcludedIgnored).DeleteTransitionsBetweenConnnectorsIfNeeded(document, ids);
-    }
-
-    void TavoModelFactory::GetChangedElementIdsInCurrentUserTransaction(const IDocument* document, std::vector<ElementId>* created,
-                                                                        std::vector<ElementId>* deleted, std::vector<ElementId>* changed)
-    {
-        TavoElementChangeObserver* const pTavoElementChangeObserver = TavoElementChangeObserver::Get();
-        if (!pTavoElementChangeObserver)
-            return void(Warn(L"pTavoElementChangeObserver为空"));
-        pTavoElementChangeObserver->GetChangedElementIdsInCurrentUserTransaction(document, created, deleted, changed);
     }
 } // namespace tavo

@@ -11,18 +11,16 @@ namespace tavo
         TavoModelFactory();
         ~TavoModelFactory() override;
 
+        IPipeFitting* CreatePipeFitting(const MepInstanceInput& input) override;
+        IPipeFittingType* CreatePipeFittingType(zund::IInstanceType* type) override;
+        IPipe* CreatePipe(const PipeInput& input) override;
         IPipingSystem* CreatePipingSystem(const MepSystemInput& input) override;
         IPipingSystemType* CreatePipingSystemType(const MepSystemTypeInput& input) override;
         IPipeType* CreatePipeType(const PipeTypeInput& input) override;
         IPipeSegment* CreatePipeSegment(const PipeSegmentInput& input) override;
-        IPipeSettings* GetPipeSettings(const zund::IDocument* document) override;
         zund::OwnerPtr<IMepSize> CreateMepSize(const MepSizeInput& input) override;
-        zund::OwnerPtr<IRoutingPreferenceRule> CreateRoutingPreferenceRule(const zund::ElementId& partId, const std::wstring& description) override;
-        zund::OwnerPtr<IPrimarySizeCriterion> CreateAllPrimarySizeCriterion() override;
-        zund::OwnerPtr<IPrimarySizeCriterion> CreateNonePrimarySizeCriterion() override;
-        zund::OwnerPtr<IPrimarySizeCriterion> CreatePrimarySizeCriterion(double minimum, double maximum) override;
-        IUnitConverterManager* GetUnitConverterManager(const zund::IDocument* document) override;
-        IUnitConverterManager* CreateUnitConverterManager(zund::IDocument* document) override;
+        IPipeSettings* GetPipeSettings(const zund::IDocument* document) override;
+        IMepElementJoin* CreateMepElementJoin(const MepElementJoinInput& input) override;
         zund::OwnerPtr<IMepPositionCurve3d> CreateMepPositionCurve3d(zund::IElement* owner, zund::OwnerPtr<zund::ICurve3d> curve) override;
         zund::OwnerPtr<IMepPositionPoint3d> CreateMepPositionPoint3d(zund::IElement* owner, const zund::Coordinate3d& frame) override;
         zund::OwnerPtr<IAirTerminalPositionGeometry> CreateAirTerminalPositionGeometry(zund::IElement* owner, const zund::Coordinate3d& frame) override;
@@ -31,33 +29,35 @@ namespace tavo
         zund::OwnerPtr<IMepPositionSingleAssociatedPlaneWithTwoOffsets> CreateMepPositionSingleAssociatedPlaneWithTwoOffsets(
             zund::IElement* owner, const zund::ElementId& plane) override;
         zund::OwnerPtr<IMepPositionSingleAssociatedPlane> CreateMepPositionSingleAssociatedPlane(zund::IElement* owner, const zund::ElementId& plane) override;
-        IElementTranslateEventManager* GetElementTranslateEventManager() override;
         IMepNetworkUpdater* GetMepNetworkUpdater(const zund::IDocument* document) override;
+        zund::OwnerPtr<IRoutingPreferenceRule> CreateRoutingPreferenceRule(const zund::ElementId& partId, const std::wstring& description) override;
+        zund::OwnerPtr<IPrimarySizeCriterion> CreateAllPrimarySizeCriterion() override;
+        zund::OwnerPtr<IPrimarySizeCriterion> CreateNonePrimarySizeCriterion() override;
+        zund::OwnerPtr<IPrimarySizeCriterion> CreatePrimarySizeCriterion(double minimum, double maximum) override;
         IConnectorEventManager* GetConnectorEventManager() override;
-        zund::OwnerPtr<IPostCopyEventArgs> CreatePostCopyEventArgs(zund::IDocument* document,
-                                                                   const std::map<zund::ElementId, zund::ElementId>& copies) override;
-        IPostCopyEventManager* GetPostCopyEventManager() override;
-        IPipe* CreatePipe(const PipeInput& input) override;
-        IMepElementJoin* CreateMepElementJoin(const MepElementJoinInput& input) override;
-        IMepElementJoinManager* GetMepElementJoinManager(zund::IDocument* document) override;
-        const IMepElementJoinManager* GetMepElementJoinManager(const zund::IDocument* document) override;
-        ILinkElementToProxyMap* GetLinkElementToProxyMap() override;
+        IElementTranslateEventManager* GetElementTranslateEventManager() override;
         IMepInstanceBuildingStoreyData* CreateMepInstanceBuildingStoreyData(zund::IInstance* instance, const zund::ElementId& storeyId) override;
         IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(zund::IInstance* instance) override;
         const IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(const zund::IInstance* instance) override;
+        IPipeFitting* CreateViewPipeFitting(const MepInstanceInput& input, const zund::ElementId& modelViewId) override;
         IMepGraphicsStyleManager* GetMepGraphicsStyleManager(zund::IDocument* document) override;
         const IMepGraphicsStyleManager* GetMepGraphicsStyleManager(const zund::IDocument* document) override;
         IMepCurveReverseProcessorManager* GetMepCurveReverseProcessorManager() override;
         IMepCalculatorController* GetMepCalculatorController(const zund::IDocument* document) override;
+        zund::OwnerPtr<IPostCopyEventArgs> CreatePostCopyEventArgs(zund::IDocument* document,
+                                                                   const std::map<zund::ElementId, zund::ElementId>& copies) override;
+        IPostCopyEventManager* GetPostCopyEventManager() override;
         IGraphicsElementShapeHolderManager* GetGraphicsElementShapeHolderManager(const zund::IDocument* document) override;
-        IPipeFitting* CreatePipeFitting(const MepInstanceInput& input) override;
-        IPipeFitting* CreateViewPipeFitting(const MepInstanceInput& input, const zund::ElementId& modelViewId) override;
-        IPipeFittingType* CreatePipeFittingType(zund::IInstanceType* type) override;
+        IUnitConverterManager* GetUnitConverterManager(const zund::IDocument* document) override;
+        IUnitConverterManager* CreateUnitConverterManager(zund::IDocument* document) override;
+        IMepElementJoinManager* GetMepElementJoinManager(zund::IDocument* document) override;
+        const IMepElementJoinManager* GetMepElementJoinManager(const zund::IDocument* document) override;
+        ILinkElementToProxyMap* GetLinkElementToProxyMap() override;
+        void GetChangedElementIdsInCurrentUserTransaction(const zund::IDocument* document, std::vector<zund::ElementId>* created,
+                                                          std::vector<zund::ElementId>* deleted, std::vector<zund::ElementId>* changed) override;
         std::vector<zund::ElementId> AddTransitionsBetweenConnnectorsIfNeeded(zund::IDocument* document, const std::unordered_set<zund::ElementId>& ids,
                                                                               bool isExcludedIgnored) override;
         bool DeleteTransitionsBetweenConnnectorsIfNeeded(zund::IDocument* document, const std::unordered_set<zund::ElementId>& ids,
                                                          bool isExcludedIgnored) override;
-        void GetChangedElementIdsInCurrentUserTransaction(const zund::IDocument* document, std::vector<zund::ElementId>* created,
-                                                          std::vector<zund::ElementId>* deleted, std::vector<zund::ElementId>* changed) override;
     };
 } // namespace tavo
