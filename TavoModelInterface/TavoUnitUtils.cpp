@@ -1,18 +1,15 @@
 #include "TavoModelInterface/TavoUnitUtils.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <cwctype>
-#include <locale>
-#include <sstream>
 
 #include "TavoModelInterface/IUnitConverterManager.h"
 #include "ZundFoundation/Text.h"
 
 namespace tavo
 {
-    int TavoUnitUtils::s_ParameterDisplayInitializations = 0;
-
     namespace
     {
         int GetGroupSize(DigitGroupingType grouping)
@@ -27,6 +24,15 @@ namespace tavo
             for (double scaled = step; digits < 15 && std::fabs(scaled - std::round(scaled)) > 1e-9 * scaled; scaled *= 10)
                 ++digits;
             return digits;
+        }
+
+        // A half counts upwards, also one that is stored as a little less: 0.15 is 0.2 in steps of 0.1.
+        double RoundToStep(double value, double step)
+        {
+            const double steps = value / step;
+            const double correction = std::min(std::fabs(steps) * 1e-14, 1e-3);
+            const double rounded = std::round(steps + std::copysign(correction, steps)) * step;
+            return std::isfinite(rounded) ? rounded : value;
         }
 
         void GroupDigits(std::wstring& number, size_t groupSize)
@@ -64,9 +70,7 @@ namespace tavo
         if (precision > 0)
         {
             digits = GetFractionDigits(precision);
-            const double steps = std::round(value / precision * (1 + 1e-14)); // 0.15 shows as 0.2, though it is stored as a little less
-            if (std::isfinite(steps))
-                value = steps * precision;
+            value = RoundToStep(value, precision);
         }
         std::wstring text = zund::StringUtil::ToWString(value, digits);
         if (const int groupSize = GetGroupSize(grouping))
@@ -111,10 +115,9 @@ namespace tavo
             foundUnit = static_cast<int>(found - units.begin());
         }
 
-        std::wistringstream stream(number);
-        stream.imbue(std::locale::classic());
+        const std::string digits = zund::ToUtf8(number);
         double parsed = 0;
-        if (!(stream >> parsed))
+        if (std::from_chars(digits.data(), digits.data() + digits.size(), parsed).ec != std::errc())
             return false;
         unit = foundUnit;
         value = isNegative ? -parsed : parsed;

@@ -19,10 +19,7 @@ namespace tavo
         static bool ParseDisplayString(const std::wstring& text, const std::vector<UnitItem>& units, int& unit, double& value);
         static double ConvertToStandardUnitValue(zund::IDocument* document, zund::UniIdentity unitType, double value, int unit);
 
-        static void InitializeParameterDisplay(zund::IDocument*) { ++s_ParameterDisplayInitializations; }
-        static int GetParameterDisplayInitializationCount() { return s_ParameterDisplayInitializations; }
-
-    private:
-        static int s_ParameterDisplayInitializations;
+        // Called for each new or opened document. All parameters are shown by their unit types alone, which needs no preparation.
+        static void InitializeParameterDisplay(zund::IDocument*) {}
     };
 } // namespace tavo

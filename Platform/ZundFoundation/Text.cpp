@@ -1,8 +1,8 @@
 #include "ZundFoundation/Text.h"
 
+#include <charconv>
 #include <cmath>
 #include <cstdarg>
-#include <cstdio>
 #include <cwchar>
 #include <cwctype>
 
@@ -22,8 +22,7 @@ namespace zund
         if (!std::isfinite(value))
             return std::isnan(value) ? L"nan" : value > 0 ? L"inf" : L"-inf";
         char buffer[512];
-        std::snprintf(buffer, sizeof buffer, "%.*f", digits, value);
-        std::string text = buffer;
+        std::string text(buffer, std::to_chars(std::begin(buffer), std::end(buffer), value, std::chars_format::fixed, digits).ptr);
         if (text.find('.') != std::string::npos)
         {
             text.erase(text.find_last_not_of('0') + 1);

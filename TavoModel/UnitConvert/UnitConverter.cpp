@@ -55,6 +55,14 @@ namespace tavo
         }
     } // namespace
 
+    bool IsKeptByDocument(const IUnitConverter& converter)
+    {
+        const IElement* const element = converter.GetOwnerElement();
+        const IDocument* const document = element ? element->GetDocument() : nullptr;
+        const IUnitConverterManager* const manager = document ? IUnitConverterManager::Get(document) : nullptr;
+        return manager && manager->GetUnitConverter(converter.GetUnitTypeUid()) == &converter;
+    }
+
     const UnitItem& GetEmptyUnitItem()
     {
         static const UnitItem item;

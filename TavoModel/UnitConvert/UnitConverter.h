@@ -9,6 +9,8 @@
 
 namespace tavo
 {
+    // Whether the converter is one of the document's. Callers can have converters of their own.
+    bool IsKeptByDocument(const IUnitConverter& converter);
     const UnitItem& GetEmptyUnitItem();
     // The value is in the converter's current unit.
     std::wstring GetDisplayString(const IUnitConverter& converter, double value, bool isPlusSignOnZero);
@@ -65,6 +67,9 @@ protected:                                                                      
             converter->SetIsUseDigitGrouping(input.IsUseDigitGrouping);
             return converter;
         }
+
+        // Changing a caller's own converter changes nothing of the document, though it knows the same element.
+        zund::NdbObject* GetTopOwnerObject() const override { return IsKeptByDocument(*this) ? zund::NdbObjectSchematic::GetTopOwnerObject() : nullptr; }
 
         bool SetOwnerElement(zund::IElement* element) override { return m_OwnerElement = element, true; }
         zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }

@@ -28,6 +28,7 @@ TEST(TavoUnitUtils, NumbersAreRoundedToThePrecisionAndGrouped)
         {-0.04, 0.1, DigitGroupingType::None, L"0"},
         {0.6, 0.25, DigitGroupingType::None, L"0.5"},
         {1249, 100, DigitGroupingType::Thousands, L"1,200"},
+        {5e11, 0.01, DigitGroupingType::None, L"500000000000"},
     };
     for (const auto& c : cases)
         EXPECT_EQ(TavoUnitUtils::GetDisplayValueString(c.Value, c.Precision, c.Grouping), c.Text) << c.Value;

@@ -179,6 +179,7 @@ TEST_F(UnitConverterTest, UndoBringsGroupingAndUnitsBack)
     EXPECT_EQ(show(), L"123,4567 kW");
     Transact([&] { GetManager().GetUnitConverterFW(GetUnitUid_TavoPower())->SetCurrentUnitByIndex(2); });
     EXPECT_EQ(show(), L"1234.567 MW");
+    Transact([&] { GetManager().CreateUnitConerterIndependent(GetUnitUid_TavoPower())->SetPrecision(1); }); // of no document: nothing to undo
 
     UndoRedoUtils::Undo(m_pDocument);
     EXPECT_EQ(show(), L"123,4567 kW");
