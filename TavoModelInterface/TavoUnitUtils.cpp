@@ -26,7 +26,7 @@ namespace tavo
             return digits;
         }
 
-        // A half counts upwards, also one that is stored as a little less: 0.15 is 0.2 in steps of 0.1.
+        // Halves go away from zero, also one that is stored as a little less: 0.15 is 0.2 in steps of 0.1.
         double RoundToStep(double value, double step)
         {
             const double steps = value / step;

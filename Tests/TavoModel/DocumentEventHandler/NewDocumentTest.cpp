@@ -3,6 +3,7 @@
 
 #include "Support/ProjectDocument.h"
 #include "TavoModel/GraphicsStyle/TavoGraphicsStyleAndMaterialSettingManager.h"
+#include "TavoModelInterface/IUnitConverterManager.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundGraphics/GraphicsStyle.h"
@@ -49,4 +50,13 @@ TEST(NewDocument, ItsViewsStartWithFullDetail)
     EXPECT_EQ(view->GetDetailLevel(), 2);
     EXPECT_EQ(view->GetElementParameters()->GetParameterByUid(GetParamDef_DisciplineModeParameter()->GetUid())->GetValueAsInt(), 1);
     EXPECT_TRUE(view->GetElementParameters()->HasParameter(GetParamDef_SpaceSeparationScheme()->GetUid()));
+}
+
+TEST(NewDocument, ShowsTheValuesOfEveryUnitType)
+{
+    const ProjectDocument document;
+    const IUnitConverterManager* const manager = IUnitConverterManager::Get(document);
+    for (const auto& [unitType, name] : TavoUnitDefinitionUtils::GetAllTavoUnitTypes())
+        EXPECT_TRUE(manager->HasUnitConverter(unitType)) << testing::PrintToString(name);
+    EXPECT_EQ(manager->GetUnitConverter(GetUnitUid_TavoHeatingLoad())->GetDisplayStringByValue(3500, -1, false), L"4 kW");
 }

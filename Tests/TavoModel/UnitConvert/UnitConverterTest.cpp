@@ -159,7 +159,10 @@ TEST_F(UnitConverterTest, RefusesUnitsThatTheQuantityLacks)
 TEST_F(UnitConverterTest, ADocumentHasOneConverterForEachUnitType)
 {
     Transact([&] {
+        const auto convertSquareMetre = [&] { return TavoUnitUtils::ConvertToStandardUnitValue(m_pDocument, GetUnitUid_TavoArea(), 1, 0); };
+        EXPECT_EQ(convertSquareMetre(), 1);
         IUnitConverter* const converter = GetManager().CreateUnitConerter(GetUnitUid_TavoArea());
+        EXPECT_EQ(convertSquareMetre(), 1e6);
         EXPECT_EQ(GetManager().GetUnitConverter(GetUnitUid_TavoArea()), converter);
         EXPECT_EQ(GetManager().CreateUnitConerter(GetUnitUid_TavoArea()), nullptr);
         EXPECT_EQ(GetManager().CreateUnitConerter(UniIdentity(GuidUtils::FromName("Unknown"))), nullptr);
