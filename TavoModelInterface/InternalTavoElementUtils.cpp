@@ -123,19 +123,21 @@ namespace tavo
             return {frame.GetOrigin(), -frame.GetZ(), frame.GetY()};
         }
 
-        std::optional<Vector3d> GetMeetingPoint(const Joint& first, const Joint& second)
+        // On the axis of the first joint, the point nearest to that of the second.
+        std::optional<Vector3d> GetNearestPoint(const Joint& first, const Joint& second)
         {
             const Vector3d normal = first.Away.Cross(second.Away);
             const double square = normal.Dot(normal);
             if (square < Constants::ANGLE_EPS * Constants::ANGLE_EPS)
                 return std::nullopt;
-            const Vector3d between = second.Point - first.Point;
-            const double onFirst = between.Cross(second.Away).Dot(normal) / square;
-            const double onSecond = between.Cross(first.Away).Dot(normal) / square;
-            const Vector3d point = first.Point + first.Away * onFirst;
-            if (!Vector3dUtils::IsEqual(point, second.Point + second.Away * onSecond, TavoConstants::TavoLengthTolerance))
-                return std::nullopt;
-            return point;
+            return first.Point + first.Away * ((second.Point - first.Point).Cross(second.Away).Dot(normal) / square);
+        }
+
+        std::optional<Vector3d> GetMeetingPoint(const Joint& first, const Joint& second)
+        {
+            const std::optional<Vector3d> onFirst = GetNearestPoint(first, second);
+            const std::optional<Vector3d> onSecond = GetNearestPoint(second, first);
+            return onFirst && Vector3dUtils::IsEqual(*onFirst, *onSecond, TavoConstants::TavoLengthTolerance) ? onFirst : std::nullopt;
         }
 
         // The part of a direction that is square to another.
@@ -183,6 +185,48 @@ namespace tavo
                 return false;
             const IMepFitting* const fitting = GetFittingOf(peer);
             return !fitting || !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting->GetFittingPartType());
+        }
+
+        // Where the connectors come to lie. A curve that was turned about its end can miss the axes of the others: its far end
+        // holds, and it comes to their corner.
+        Joints GetTargets(const IMepFitting& fitting, const Peers& peers, const Joints& own)
+        {
+            Joints targets(peers.size());
+            for (size_t i = 0; i < peers.size(); ++i)
+                if (own[i])
+                    targets[i] = GetPeerJoint(*peers[i]);
+            const auto isTurned = [&](size_t i) { return Vector3dUtils::GetAngle(own[i]->Away, targets[i]->Away) > TavoConstants::TavoAngleRadianTolerance; };
+            const auto bringToCorner = [&](size_t turned, size_t other) {
+                if (std::max(turned, other) >= own.size() || !own[turned] || !own[other] || !isTurned(turned) || isTurned(other) ||
+                    GetMeetingPoint(*targets[turned], *targets[other]))
+                    return;
+                const IMepCurve* const curve = Converter::ToMepCurve(peers[turned]->GetOwnerElement());
+                const std::optional<Vector3d> corner = GetNearestPoint(*targets[other], *targets[turned]);
+                if (!curve || !corner)
+                    return;
+                const Vector3d farEnd = peers[turned]->GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint();
+                targets[turned]->Point = *corner;
+                targets[turned]->Away = (farEnd - *corner).Normalize();
+            };
+            const FittingPartType partType = fitting.GetFittingPartType();
+            if (FittingPartTypeUtils::IsElbowFitting(partType))
+            {
+                bringToCorner(0, 1);
+                bringToCorner(1, 0);
+            }
+            if (FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType))
+                for (const size_t branch : {2, 3})
+                    bringToCorner(branch, own.size() > 1 && own[1] ? 1 : 0);
+            return targets;
+        }
+
+        Joints GetOwnJoints(const IMepFitting& fitting, const Peers& peers)
+        {
+            Joints joints(peers.size());
+            for (size_t i = 0; i < peers.size(); ++i)
+                if (const IConnector* const connector = peers[i] ? GetConnector(fitting, i) : nullptr)
+                    joints[i] = GetOwnJoint(*connector);
+            return joints;
         }
 
         // Brings one joint onto another with the smallest turn.
@@ -247,8 +291,9 @@ namespace tavo
         for (const Size& size : sizes)
             WriteSize(*size.Connector, *size.Section);
 
-        const auto has = [&](size_t index) { return GetPeer(peers, index) != nullptr; };
-        const auto away = [&](size_t index) { return -peers[index]->GetCoordinate().GetZ(); };
+        const Joints targets = GetTargets(*fitting, peers, GetOwnJoints(*fitting, peers));
+        const auto has = [&](size_t index) { return index < targets.size() && targets[index].has_value(); };
+        const auto away = [&](size_t index) { return targets[index]->Away; };
         const auto writeAngle = [&](size_t index, const Vector3d& a, const Vector3d& b) {
             if (IConnector* const connector = GetConnector(*fitting, index))
                 ModifyConnectorAngleBindingParameter(connector, Vector3dUtils::GetAngle(a, b));
@@ -279,20 +324,15 @@ namespace tavo
     {
         if (!fitting)
             return false;
-        Joints own(peers.size());
-        Joints target(peers.size());
+        const Joints own = GetOwnJoints(*fitting, peers);
+        const Joints target = GetTargets(*fitting, peers, own);
         std::optional<size_t> first;
         std::optional<size_t> fixed;
         for (size_t i = 0; i < peers.size(); ++i)
         {
-            const IConnector* const connector = GetConnector(std::as_const(*fitting), i);
-            if (!connector || !peers[i])
-                continue;
-            own[i] = GetOwnJoint(*connector);
-            target[i] = GetPeerJoint(*peers[i]);
-            if (!first)
+            if (own[i] && !first)
                 first = i;
-            if (!fixed && IsFixed(peers[i]))
+            if (own[i] && !fixed && IsFixed(peers[i]))
                 fixed = i;
         }
         if (!first)
