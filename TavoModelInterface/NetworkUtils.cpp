@@ -112,7 +112,7 @@ namespace tavo
             Vector3d m_Move;
         };
 
-        // What the move of one element asks of the elements around it, the nearest first. Nothing is changed on the way.
+        // What moved elements ask of those around them, the nearest first. Nothing is changed on the way.
         class FollowingMoves
         {
         public:
@@ -125,23 +125,35 @@ namespace tavo
                 bool IsSound = true;
             };
 
-            // `held` neither follows nor passes anything on.
-            FollowingMoves(const IElement& moved, const Vector3d& move, bool hasMoved, const IElement* held = nullptr) : m_pHeld(held)
+            // The moved ones go by `move` from where they stand. `held` neither follows nor passes anything on.
+            FollowingMoves(const std::vector<const IElement*>& moved, const Vector3d& move, const IElement* held = nullptr)
+                : m_MovedCount(moved.size()), m_pHeld(held)
             {
-                m_Elements.push_back({&moved, nullptr, AskedMove::MakeWhole(hasMoved ? Vector3d() : move)});
-                m_Indexes[&moved] = 0;
-                std::deque<size_t> waiting{0};
+                std::deque<size_t> waiting;
+                for (const IElement* const element : moved)
+                {
+                    waiting.push_back(m_Elements.size());
+                    m_Indexes[element] = m_Elements.size();
+                    m_Elements.push_back({element, nullptr, AskedMove::MakeWhole(move)});
+                    for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
+                        if (connector)
+                            m_Moves[connector] = move;
+                }
+                const auto passOn = [&](size_t index, const IMepCurve* stretching) {
+                    for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_Elements[index].Element))
+                        if (const IConnector* const partner = GetPartner(connector); partner && PassOn(index, *connector, *partner, stretching))
+                            waiting.push_back(m_Indexes.at(partner->GetOwnerElement()));
+                };
+                // What lies between several moved curves is to meet all their axes.
+                for (size_t i = 0; i < m_MovedCount && m_MovedCount > 1; ++i)
+                    if (const IMepCurve* const curve = Converter::ToMepCurve(m_Elements[i].Element))
+                        passOn(i, curve);
                 while (!waiting.empty())
                 {
                     const size_t index = waiting.front();
                     waiting.pop_front();
-                    for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_Elements[index].Element))
-                        if (const IConnector* const partner = GetPartner(connector); partner && PassOn(index, *connector, *partner))
-                            waiting.push_back(m_Indexes.at(partner->GetOwnerElement()));
+                    passOn(index, nullptr);
                 }
-                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&moved))
-                    if (connector)
-                        m_Moves[connector] = move;
                 CollectInstances();
                 CollectCurves();
             }
@@ -164,7 +176,7 @@ namespace tavo
             struct Element
             {
                 const IElement* Element;
-                const IMepCurve* Curve; // null for an instance, and for the moved element whatever it is
+                const IMepCurve* Curve; // null for an instance, and for a moved element whatever it is
                 AskedMove Asked;
             };
 
@@ -173,27 +185,29 @@ namespace tavo
                 return connector.GetConnectorDomain() == ConnectorDomain::Electrical ? MaxElectricalGap : Eps;
             }
 
-            const Element* Find(const IElement* element) const
+            bool IsMoved(const IElement* element) const
             {
                 const auto index = m_Indexes.find(element);
-                return index == m_Indexes.end() ? nullptr : &m_Elements[index->second];
+                return index != m_Indexes.end() && index->second < m_MovedCount;
             }
 
             Vector3d GetMove(const IElement* element) const
             {
-                const Element* const known = Find(element);
-                return known ? known->Asked.GetMove() : Vector3d();
+                const auto index = m_Indexes.find(element);
+                return index == m_Indexes.end() ? Vector3d() : m_Elements[index->second].Asked.GetMove();
             }
 
-            // Asks the partner to stay at the connector. False when it has nothing new to pass on itself.
-            bool PassOn(size_t index, const IConnector& connector, const IConnector& partner)
+            // Asks the partner to stay at the connector; one that stretches asks only for what is across it. False when the partner has
+            // nothing new to pass on itself.
+            bool PassOn(size_t index, const IConnector& connector, const IConnector& partner, const IMepCurve* stretching)
             {
                 const IElement* const element = partner.GetOwnerElement();
-                if (element == m_Elements.front().Element || element == m_pHeld)
+                if (IsMoved(element) || element == m_pHeld)
                     return false;
                 const IMepCurve* const curve = Converter::ToMepCurve(element);
                 const AskedMove& asked = m_Elements[index].Asked;
-                std::vector<Vector3d> directions = curve ? asked.GetAskedAxesAcross(GetMainAxis(*curve)) : asked.GetAskedAxes();
+                const IMepCurve* const along = curve ? curve : stretching;
+                std::vector<Vector3d> directions = along ? asked.GetAskedAxesAcross(GetMainAxis(*along)) : asked.GetAskedAxes();
                 Vector3d wanted = GetPlace(connector) + asked.GetMove() - GetPlace(partner);
                 if (curve)
                 {
@@ -224,7 +238,7 @@ namespace tavo
 
             void CollectInstances()
             {
-                for (size_t i = 1; i < m_Elements.size(); ++i)
+                for (size_t i = m_MovedCount; i < m_Elements.size(); ++i)
                 {
                     const Element& element = m_Elements[i];
                     if (element.Curve)
@@ -239,7 +253,7 @@ namespace tavo
             // Those that move, and those of which only an end is moved along.
             void CollectCurves()
             {
-                std::set<const IElement*> collected{m_Elements.front().Element, m_pHeld};
+                std::set<const IElement*> collected{m_pHeld};
                 const auto collect = [&](const IElement* element) {
                     const IMepCurve* const curve = Converter::ToMepCurve(element);
                     if (curve && collected.insert(element).second)
@@ -288,7 +302,7 @@ namespace tavo
                 if (!partner)
                     return across;
                 const IElement* const element = partner->GetOwnerElement();
-                const IMepCurve* const curve = element == m_Elements.front().Element ? nullptr : Converter::ToMepCurve(element);
+                const IMepCurve* const curve = IsMoved(element) ? nullptr : Converter::ToMepCurve(element);
                 if (!curve)
                 {
                     const Vector3d move = GetPlace(*partner) + GetMove(element) - GetPlace(connector);
@@ -302,25 +316,14 @@ namespace tavo
                 return across + axis * (slope.Dot(GetMove(element) - GetPartAcross(across, otherAxis)) / slope.Dot(slope));
             }
 
+            size_t m_MovedCount;
             const IElement* m_pHeld;
-            std::vector<Element> m_Elements; // the moved one first
+            std::vector<Element> m_Elements; // the moved ones first
             std::unordered_map<const IElement*, size_t> m_Indexes;
             std::map<const IConnector*, Vector3d> m_Moves;
             std::vector<std::pair<const IElement*, Vector3d>> m_Instances;
             std::vector<CurveMove> m_Curves;
         };
-
-        // A gap like the move at one of its joints shows that the element has gone and its neighbours have not.
-        bool HasMoved(const IElement& element, const Vector3d& move)
-        {
-            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [&](const IConnector* connector) {
-                const IConnector* const partner = FollowingMoves::GetPartner(connector);
-                if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical)
-                    return false;
-                const Vector3d gap = GetPlace(*connector) - GetPlace(*partner);
-                return (gap - move).GetLength() < gap.GetLength();
-            });
-        }
 
         void Translate(IElement& element, const Vector3d& move)
         {
@@ -364,23 +367,18 @@ namespace tavo
         }
     } // namespace
 
-    void NetworkUtils::UpdateNetwork(IDocument* document, const ElementId& movedId, const Vector3d& move, std::set<ElementId>&, bool,
-                                     std::set<IMepCurve*>& unresolved)
+    void NetworkUtils::UpdateNetwork(const std::vector<const IElement*>& moved, std::set<IMepCurve*>& unresolved)
     {
-        const IElement* const moved = document ? document->GetElement(movedId) : nullptr;
-        if (!moved)
-            return;
-        const FollowingMoves following(*moved, move, true);
+        const FollowingMoves following(moved, Vector3d());
         CarryOut(following);
         for (const FollowingMoves::CurveMove& curve : following.GetCurves())
             if (!curve.IsSound)
                 unresolved.insert(const_cast<IMepCurve*>(curve.Curve));
     }
 
-    std::map<const IConnector*, Vector3d> NetworkUtils::CollectConnectorMoves(const IDocument* document, ElementId movedId, const Vector3d& move)
+    std::map<const IConnector*, Vector3d> NetworkUtils::CollectConnectorMoves(const std::vector<const IElement*>& moved, const Vector3d& move)
     {
-        const IElement* const moved = document ? document->GetElement(movedId) : nullptr;
-        return moved ? FollowingMoves(*moved, move, HasMoved(*moved, move)).GetConnectorMoves() : std::map<const IConnector*, Vector3d>();
+        return FollowingMoves(moved, move).GetConnectorMoves();
     }
 
     bool NetworkUtils::SetSlope(IMepCurve* curve, double rise)
@@ -399,7 +397,7 @@ namespace tavo
         const IConnector* const partner = FollowingMoves::GetPartner(end);
         if (partner && !move.IsZero(Eps))
         {
-            const FollowingMoves following(*partner->GetOwnerElement(), move, false, curve->GetOwnerElement());
+            const FollowingMoves following({partner->GetOwnerElement()}, move, curve->GetOwnerElement());
             if (!std::ranges::all_of(following.GetCurves(), &FollowingMoves::CurveMove::IsSound))
                 return false;
             Translate(*const_cast<IElement*>(partner->GetOwnerElement()), move);

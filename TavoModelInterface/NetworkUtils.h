@@ -12,12 +12,10 @@ namespace tavo
     class NetworkUtils
     {
     public:
-        // The element has moved already; its neighbours are put in place. `unresolved` gets the curves that can't follow soundly.
-        static void UpdateNetwork(zund::IDocument* document, const zund::ElementId& movedId, const zund::Vector3d& move, std::set<zund::ElementId>& discarded,
-                                  bool repairFlag, std::set<IMepCurve*>& unresolved);
-        // Changes nothing; the same answer before and after the element has moved.
-        static std::map<const IConnector*, zund::Vector3d> CollectConnectorMoves(const zund::IDocument* document, zund::ElementId movedId,
-                                                                                 const zund::Vector3d& move);
+        // The elements have moved already; their neighbours are put in place. `unresolved` gets the curves that can't follow soundly.
+        static void UpdateNetwork(const std::vector<const zund::IElement*>& moved, std::set<IMepCurve*>& unresolved);
+        // What would follow if these elements went by `move` from where they stand now: their connectors, and all that go along.
+        static std::map<const IConnector*, zund::Vector3d> CollectConnectorMoves(const std::vector<const zund::IElement*>& moved, const zund::Vector3d& move);
         // How much the curve rises for each unit of its length in plan. It is turned about the corner at its start; what it ends at
         // comes along, and all behind that. False, and nothing changed, where that can't follow.
         static bool SetSlope(IMepCurve* curve, double rise);

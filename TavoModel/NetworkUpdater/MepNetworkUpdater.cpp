@@ -109,7 +109,6 @@ namespace tavo
         if (element->GetBasicInformation()->IsExcluded() || !HasNeighbourToMove(*element))
             return;
         m_PendingMoves.emplace(element->GetElementId(), move);
-        m_AreOnlyDevicesPending = m_AreOnlyDevicesPending && IsFreeDevice(element);
     }
 
     bool MepNetworkUpdater::HasNeighbourToMove(const IElement& element) const
@@ -137,20 +136,13 @@ namespace tavo
         if (args->GetEventKind() == 0 && std::exchange(m_IsRefused, false))
             UserTransactionUtils::PostTransactionError(m_pDocument, ITransactionError::CreateGeneralError(3, L"管网更新失败!"));
         if (args->GetEventKind() == 2) // after a rollback they are still there
-            DropPendingMoves();
-    }
-
-    void MepNetworkUpdater::DropPendingMoves()
-    {
-        m_PendingMoves.clear();
-        m_AreOnlyDevicesPending = true;
+            m_PendingMoves.clear();
     }
 
     bool MepNetworkUpdater::SetSlope(IMepCurve& curve, double rise)
     {
         std::set<IMepCurve*> unresolved;
-        if (DoNeighboursFollow()) // what was moved before
-            UpdatePendingNetworks(false, unresolved);
+        UpdatePendingNetworks(false, unresolved); // for what was moved before
         const OwnerPtr<IElementsChangeObserver> changes = IElementsChangeObserver::Create();
         changes->StartObserve(m_pDocument);
         const bool wasUpdating = std::exchange(m_IsUpdating, true);
@@ -167,13 +159,6 @@ namespace tavo
         return m_IsEnabled && !CloseNetworkUpdater.IsOn;
     }
 
-    // The neighbours follow one element, or any number of devices. Of what else is moved together the connections are kept by
-    // the calculators of the elements.
-    bool MepNetworkUpdater::DoNeighboursFollow() const
-    {
-        return IsSwitchedOn() && (m_PendingMoves.size() == 1 || m_AreOnlyDevicesPending);
-    }
-
     // Until the neighbours have followed, calculators would put a moved element back, or pull the neighbours askew.
     bool MepNetworkUpdater::IsCalculatorNeedOpen(const IElement* element)
     {
@@ -183,50 +168,48 @@ namespace tavo
             return true;
         if (!element)
             return Warn(L"pElement为空");
-        return !DoNeighboursFollow();
+        return false;
     }
 
-    void MepNetworkUpdater::UpdatePendingNetworks(bool repairFlag, std::set<IMepCurve*>& unresolved)
+    void MepNetworkUpdater::UpdatePendingNetworks(bool, std::set<IMepCurve*>& unresolved)
     {
         if (m_PendingMoves.empty() || m_IsUpdating)
             return;
         m_IsUpdating = true;
-        if (DoNeighboursFollow())
+        std::vector<const IElement*> moved;
+        for (const auto& [id, move] : m_PendingMoves)
+            if (const IElement* const element = m_pDocument->GetElement(id))
+                moved.push_back(element);
+        if (!moved.empty() && IsSwitchedOn())
         {
-            // All are asked before the first neighbour moves, so that a refusal leaves everything as it was.
-            if (std::ranges::all_of(m_PendingMoves, [&](const auto& pending) { return IsMoveLegal(pending.first, pending.second); }))
-            {
-                bool isResolved = true;
-                for (const auto& [id, move] : m_PendingMoves)
-                    isResolved = FollowMove(id, move, repairFlag || DealWithCrossFitting.IsOn, unresolved) && isResolved;
-                if (!isResolved)
-                    NotificationUtils::PostNotification(2, L"管网更新失败！");
-            }
+            if (IsMoveLegal(moved))
+                FollowMove(moved, unresolved);
             else
                 TakeBackMoves();
         }
-        DropPendingMoves();
+        m_PendingMoves.clear();
         m_IsUpdating = false;
     }
 
-    bool MepNetworkUpdater::IsMoveLegal(const ElementId& id, const Vector3d& move) const
+    // Asked before the first neighbour moves, so that a refusal leaves everything as it was.
+    bool MepNetworkUpdater::IsMoveLegal(const std::vector<const IElement*>& moved) const
     {
-        const IElement* const element = m_pDocument->GetElement(id);
-        const auto connectors = ConnectorUtils::GetAllConnectors(element);
-        ConnectorMoves moves = NetworkUtils::CollectConnectorMoves(m_pDocument, id, move);
-        for (const IConnector* const connector : connectors) // the element has moved already
-            if (const auto own = moves.find(connector); own != moves.end())
-                own->second = own->second - move;
-        MepNetworkGraph graph(m_pDocument);
-        graph.SetImaginaryConnectorMoves(moves);
-        if (!graph.HaveMovedCurvesRoom(ArePutInOrderWhenReversed(*m_pDocument)))
+        const ConnectorMoves moves = NetworkUtils::CollectConnectorMoves(moved, Vector3d());
+        MepNetworkGraph neighbours(m_pDocument);
+        neighbours.SetImaginaryConnectorMoves(moves);
+        if (!neighbours.HaveMovedCurvesRoom(ArePutInOrderWhenReversed(*m_pDocument)))
             return false;
-        if (!graph.DoMovesReverseCurve())
+        if (!neighbours.DoMovesReverseCurve())
             return true; // at the cost of the neighbours, however large the network
-        if (std::ranges::any_of(connectors, [](const IConnector* connector) { return connector && Converter::ToWire(connector->GetConnectedElement()); }))
-            return true;
-        graph.Init(element);
-        return graph.IsNetworkMoveLegal(nullptr);
+        return std::ranges::all_of(moved, [&](const IElement* element) {
+            const auto isWired = [](const IConnector* connector) { return connector && Converter::ToWire(connector->GetConnectedElement()); };
+            if (std::ranges::any_of(ConnectorUtils::GetAllConnectors(element), isWired))
+                return true;
+            MepNetworkGraph graph(m_pDocument);
+            graph.SetImaginaryConnectorMoves(moves);
+            graph.Init(element);
+            return graph.IsNetworkMoveLegal(nullptr);
+        });
     }
 
     void MepNetworkUpdater::TakeBackMoves()
@@ -244,27 +227,27 @@ namespace tavo
         NotifyMouseStatus(status);
     }
 
-    bool MepNetworkUpdater::FollowMove(const ElementId& id, const Vector3d& move, bool repairFlag, std::set<IMepCurve*>& unresolved)
+    void MepNetworkUpdater::FollowMove(const std::vector<const IElement*>& moved, std::set<IMepCurve*>& unresolved)
     {
         const OwnerPtr<IElementsChangeObserver> changes = IElementsChangeObserver::Create();
         changes->StartObserve(m_pDocument);
-        std::set<ElementId> discarded;
-        std::set<IMepCurve*> left;
-        NetworkUtils::UpdateNetwork(m_pDocument, id, move, discarded, repairFlag, left);
+        NetworkUtils::UpdateNetwork(moved, unresolved);
         if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
-            std::erase_if(left, [](const IMepCurve* curve) { return IsLaidBetweenItsNeighbours(*curve); });
+            std::erase_if(unresolved, [](const IMepCurve* curve) { return IsLaidBetweenItsNeighbours(*curve); });
 
         std::vector<ElementId> touched = GetTouchedIds(*changes);
-        if (DisableShareGRepForMEPElements.IsOn && Converter::ToMepCurve(m_pDocument->GetElement(id)))
-            touched.push_back(id);
+        if (DisableShareGRepForMEPElements.IsOn)
+            for (const IElement* const element : moved)
+                if (Converter::ToMepCurve(element))
+                    touched.push_back(element->GetElementId());
         m_pDocument->GetRegenerator()->RegenerateElements(touched);
 
         MepNetworkMouseStatus status;
         status.IsDragging = false;
-        status.IsNetworkValid = left.empty();
+        status.IsNetworkValid = unresolved.empty();
         NotifyMouseStatus(status);
-        unresolved.insert(left.begin(), left.end());
-        return left.empty();
+        if (!unresolved.empty())
+            NotificationUtils::PostNotification(2, L"管网更新失败！");
     }
 
     // --- what callers ask before they move several elements ---

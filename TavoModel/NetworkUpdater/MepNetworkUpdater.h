@@ -34,16 +34,13 @@ namespace tavo
 
     private:
         bool IsSwitchedOn() const;
-        bool DoNeighboursFollow() const;
         bool HasNeighbourToMove(const zund::IElement& element) const;
-        bool IsMoveLegal(const zund::ElementId& id, const zund::Vector3d& move) const;
+        bool IsMoveLegal(const std::vector<const zund::IElement*>& moved) const;
         void TakeBackMoves();
-        bool FollowMove(const zund::ElementId& id, const zund::Vector3d& move, bool repairFlag, std::set<IMepCurve*>& unresolved);
-        void DropPendingMoves();
+        void FollowMove(const std::vector<const zund::IElement*>& moved, std::set<IMepCurve*>& unresolved);
 
         zund::IDocument* m_pDocument;
         std::map<zund::ElementId, zund::Vector3d> m_PendingMoves; // each moved element once, with all its moves together
-        bool m_AreOnlyDevicesPending = true;                      // accessories and valves are none here: they go with their pipes
         bool m_IsUpdating = false;                                // what moves now are the neighbours
         bool m_IsRefused = false;                                 // the user is still to be told
         bool m_IsEnabled = true;

@@ -175,7 +175,7 @@ TEST_F(Network, NotEverythingMayBePushedThroughTheNetwork)
             network.AddCurve(up + Vector3d(0, 50, 0), up + Vector3d(0, 1000, 0));
         network.Join();
 
-        const ConnectorMoves moves = NetworkUtils::CollectConnectorMoves(m_Document, moved->GetElementId(), {c.Move, 0, 0});
+        const ConnectorMoves moves = NetworkUtils::CollectConnectorMoves({moved}, {c.Move, 0, 0});
         MepNetworkGraph before(m_Document); // moved while it stands, as while dragging
         ASSERT_TRUE(before.Init(moved));
         before.SetImaginaryConnectorMovesAndUpdate(moves);

@@ -123,7 +123,7 @@ TEST_F(MovedNetwork, ARefusalTakesBackWhatWasMovedWithIt)
     EXPECT_TRUE(TakeErrors().empty());
 }
 
-TEST_F(MovedNetwork, NothingFollowsWhenSwitchedOffOrWhenSeveralPipesMove)
+TEST_F(MovedNetwork, NothingFollowsWhenSwitchedOff)
 {
     m_Updater.DisableNetworkUpdate();
     Commit([&] {
@@ -133,12 +133,19 @@ TEST_F(MovedNetwork, NothingFollowsWhenSwitchedOffOrWhenSeveralPipesMove)
     EXPECT_TRUE(IsNear(GetPlace(m_pSouthElbow), Vector3d(2000, 0, 0)));
     m_Updater.CheckElementsMoveTriggerNetwork({m_pEast->GetElementId()});
     EXPECT_TRUE(m_Updater.IsNetworkUpdateEnabled());
+}
+
+TEST_F(MovedNetwork, NeighboursFollowAllThatIsMovedTogether)
+{
     Commit([&] {
-        Move(m_pSouth, {0, 10, 0});
-        Move(m_pNorth, {0, 10, 0});
-        EXPECT_TRUE(m_Updater.IsCalculatorNeedOpen(m_pSouthElbow));
+        Move(m_pNorth, {0, 500, 0});
+        Move(m_pEast, {100, 0, 0});
+        Move(m_pSouth, {0, -300, 0});
     });
-    EXPECT_TRUE(IsNear(GetPlace(m_pSouthElbow), Vector3d(2000, 0, 0)));
+    ExpectJoined();
+    EXPECT_TRUE(TakeErrors().empty());
+    EXPECT_TRUE(IsNear(GetPlace(m_pSouthElbow), Vector3d(2100, -300, 0)));
+    EXPECT_TRUE(IsNear(GetPlace(m_pNorthElbow), Vector3d(2100, 2500, 0)));
 }
 
 TEST(MovedFitting, KeepsItsMoveWhenItsPipeIsResizedWithIt)
