@@ -25,12 +25,8 @@ namespace tavo
 
     void PostCopyEventManager::On(IDocumentEventArgs* args)
     {
-        if (!args)
-            return;
-        IDocument* const pDoc = args->GetDocument();
+        IDocument* const pDoc = GetServedDocument(args);
         if (!pDoc)
-            return void(Warn(L"pDoc为空"));
-        if (!IsServedDocument(*pDoc))
             return;
         if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
         {

@@ -43,12 +43,8 @@ namespace tavo
 
     void ConnectorEventByDocumentEventHandler::On(IDocumentEventArgs* args)
     {
-        if (!args)
-            return;
-        IDocument* const pDoc = args->GetDocument();
+        IDocument* const pDoc = GetServedDocument(args);
         if (!pDoc)
-            return void(Warn(L"pDoc为空"));
-        if (!IsServedDocument(*pDoc))
             return;
         ConnectorEventManager* const pConnectorEventManager = ConnectorEventManager::Get();
         if (!pConnectorEventManager)

@@ -20,12 +20,8 @@ namespace tavo
 
     void CreateUniqueElementOnCreatedDocument::On(IDocumentEventArgs* args)
     {
-        if (!args || args->GetEventKind() != 0)
-            return;
-        IDocument* const pDoc = args->GetDocument();
-        if (!pDoc)
-            return void(Warn(L"pDoc为空"));
-        if (!IsServedDocument(*pDoc))
+        IDocument* const pDoc = GetServedDocument(args);
+        if (!pDoc || args->GetEventKind() != 0)
             return;
 
         CreatePipeSegment(pDoc);

@@ -36,8 +36,7 @@ namespace tavo
         {
             static const std::vector<ProcessorCreator> creators{
                 // CreateProcessor<AccessoryDeletionEndOfTransactionProcessor>,
-                CreateProcessor<UpdateMepNetworkEndOfTransactionProcessor>,
-                CreateProcessor<AddOrDeleteTransitionEndOfTransactionProcessor>,
+                CreateProcessor<UpdateMepNetworkEndOfTransactionProcessor>, CreateProcessor<AddOrDeleteTransitionEndOfTransactionProcessor>,
                 CreateProcessor<DeleteInvalidConnectorsEndOfTransactionProcessor>,
                 // CreateProcessor<AdjustMepSystemEndOfTransactionProcessor>,
                 // CreateProcessor<ConsistencyCheckEndOfTransactionProcessor>,
@@ -81,12 +80,8 @@ namespace tavo
 
     void EndOfProcessorByDocumentEventHandler::On(IDocumentEventArgs* args)
     {
-        if (!args)
-            return;
-        IDocument* const document = args->GetDocument();
+        IDocument* const document = GetServedDocument(args);
         if (!document)
-            return void(Warn(L"pDoc为空"));
-        if (!IsServedDocument(*document))
             return;
         if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
             SetUp(document);

@@ -9,4 +9,15 @@ namespace tavo
     {
         return !document.IsFamilyDocument() && document.IsProjectDocument();
     }
+
+    // The document of an event; null for one that is not served.
+    inline zund::IDocument* GetServedDocument(const zund::IDocumentEventArgs* args)
+    {
+        if (!args)
+            return nullptr;
+        zund::IDocument* const pDoc = args->GetDocument();
+        if (!pDoc)
+            return zund::Warn(L"pDoc为空");
+        return IsServedDocument(*pDoc) ? pDoc : nullptr;
+    }
 } // namespace tavo

@@ -43,12 +43,8 @@ namespace tavo
 
     void MepCalculatorControllerOnCreatedDocument::On(IDocumentEventArgs* args)
     {
-        if (!args)
-            return;
-        const IDocument* const document = args->GetDocument();
+        const IDocument* const document = GetServedDocument(args);
         if (!document)
-            return void(Warn(L"pDocument为空"));
-        if (!IsServedDocument(*document))
             return;
         const int32_t kind = args->GetEventKind();
         if (kind == 0 || kind == 1)

@@ -72,6 +72,12 @@ namespace tavo
         }
     } // namespace
 
+    MEPDisciplineId MepComponentUtils::GetMepDiscipline(const IDocument* document, const ElementId& systemId)
+    {
+        const IMepSystemType* const type = systemId.IsValid() ? FindSystemType(document, systemId) : nullptr;
+        return type ? type->GetMepDiscipline() : MEPDisciplineId();
+    }
+
     OwnerPtr<IParameter> MepComponentUtils::GetSystemCodeParameter(const ElementId& systemId, IDocument* document)
     {
         const IMepSystemType* const type = FindSystemType(document, systemId);

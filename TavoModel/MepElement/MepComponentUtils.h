@@ -12,6 +12,7 @@ namespace tavo
     class MepComponentUtils
     {
     public:
+        static MEPDisciplineId GetMepDiscipline(const zund::IDocument* document, const zund::ElementId& systemId); // that of the system's type
         static zund::OwnerPtr<zund::IParameter> GetSystemCodeParameter(const zund::ElementId& systemId, zund::IDocument* document);
         static zund::OwnerPtr<zund::IParameter> GetSystemNameParameter(const zund::ElementId& systemId, zund::IDocument* document);
         static zund::OwnerPtr<zund::IParameter> GetSystemTypeParameter(const zund::ElementId& systemId, zund::IDocument* document);

@@ -79,12 +79,8 @@ namespace tavo
 
     void ElementTranslateEventManager::On(IDocumentEventArgs* args)
     {
-        if (!args)
-            return;
-        const IDocument* const pDoc = args->GetDocument();
+        const IDocument* const pDoc = GetServedDocument(args);
         if (!pDoc)
-            return void(Warn(L"pDoc为空"));
-        if (!IsServedDocument(*pDoc))
             return;
         if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
             RegisterElementTranslateEvent(

@@ -33,12 +33,8 @@ namespace tavo
 
     void MepNetworkUpdaterManager::On(IDocumentEventArgs* args)
     {
-        if (!args)
-            return;
-        IDocument* const pDocument = args->GetDocument();
+        IDocument* const pDocument = GetServedDocument(args);
         if (!pDocument)
-            return void(Warn(L"pDocument为空"));
-        if (!IsServedDocument(*pDocument))
             return;
         if (args->GetEventKind() == 4)
             GetUpdaters().erase(pDocument);

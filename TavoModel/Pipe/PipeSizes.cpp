@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModel/MepElement/MepComponentUtils.h"
 #include "TavoModel/Pipe/Pipe.h"
 #include "TavoModelInterface/IPipeSegment.h"
 #include "TavoModelInterface/IPipeType.h"
@@ -180,21 +181,7 @@ namespace tavo
 
     MEPDisciplineId Pipe::GetMepDiscipline() const
     {
-        if (!m_MepSystemId.IsValid())
-            return {};
-        const IDocument* const pDocument = GetDocument();
-        if (!pDocument)
-            return Warn(L"pDocument为空");
-        const IElement* const element = pDocument->GetElement(m_MepSystemId);
-        if (!element)
-            return {};
-        const IMepSystem* const pMepSystem = TavoAndZundElementConverter::ToMepSystem(element);
-        if (!pMepSystem)
-            return Warn(L"pMepSystem为空");
-        const IMepSystemType* const pMepSystemType = pMepSystem->GetSystemType();
-        if (!pMepSystemType)
-            return Warn(L"pMepSystemType为空");
-        return pMepSystemType->GetMepDiscipline();
+        return MepComponentUtils::GetMepDiscipline(GetDocument(), m_MepSystemId);
     }
 
     double Pipe::GetLength() const

@@ -1,6 +1,7 @@
 #include "TavoModel/PipingFitting/PipeFitting.h"
 
 #include "TavoModel/MepElement/ElementRegenData.h"
+#include "TavoModel/MepElement/MepComponentUtils.h"
 #include "TavoModel/PipingFitting/FittingCalculators.h"
 #include "TavoModel/PipingFitting/MepFittingComponents.h"
 #include "TavoModelInterface/IMepSystem.h"
@@ -97,22 +98,7 @@ namespace tavo
 
     MEPDisciplineId PipeFitting::GetMepDiscipline() const
     {
-        const ElementId systemId = GetMepSystemId();
-        if (!systemId.IsValid())
-            return {};
-        const IDocument* const pDocument = GetDocument();
-        if (!pDocument)
-            return Warn(L"pDocument为空");
-        const IElement* const system = pDocument->GetElement(systemId);
-        if (!system)
-            return {};
-        const IMepSystem* const pMepSystem = TavoAndZundElementConverter::ToMepSystem(system);
-        if (!pMepSystem)
-            return Warn(L"pMepSystem为空");
-        const IMepSystemType* const pMepSystemType = pMepSystem->GetSystemType();
-        if (!pMepSystemType)
-            return Warn(L"pMepSystemType为空");
-        return pMepSystemType->GetMepDiscipline();
+        return MepComponentUtils::GetMepDiscipline(GetDocument(), GetMepSystemId());
     }
 
     RegenDataId PipeFitting::GetShouldUpdateDriveParameterLaterRdId() const

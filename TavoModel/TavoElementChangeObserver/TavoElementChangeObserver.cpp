@@ -14,12 +14,8 @@ namespace tavo
 
     void TavoElementChangeObserver::On(IDocumentEventArgs* args)
     {
-        if (!args)
-            return;
-        IDocument* const document = args->GetDocument();
+        IDocument* const document = GetServedDocument(args);
         if (!document)
-            return void(Warn(L"pDoc为空"));
-        if (!IsServedDocument(*document))
             return;
         if (!document->GetTransactionEvent())
             return void(Warn(L"pTransactionEvent为空"));
