@@ -5,6 +5,7 @@
 #include <random>
 
 #include "Support/PipeNetwork.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundFoundation/Text.h"
 
@@ -52,7 +53,7 @@ namespace
             };
             const auto getDistance = [&] { return 50.0 * (static_cast<double>(Pick(13)) - 6); };
             const auto move = [&](const Vector3d& way) { pipe.GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); };
-            switch (Pick(8))
+            switch (Pick(11))
             {
             case 0:
                 return change("move", [&] { move({getDistance(), 0, 0}); });
@@ -70,6 +71,21 @@ namespace
                 constexpr double Diameters[] = {15, 20, 25, 32, 100};
                 return change("new diameter", [&] { pipe.SetDiameter(Diameters[Pick(5)]); });
             }
+            case 8:
+                return Turn(pipe);
+            case 10:
+                return change("move of everything, and so", [&] {
+                    const Matrix4d move = Matrix4d::MakeTranslate({getDistance(), getDistance(), getDistance()});
+                    for (const IElement* const element : m_Network->GetAllElements())
+                        if (!ConnectorUtils::GetAllConnectors(element).empty())
+                            element->GetTransformationComponent()->Transform(move);
+                });
+            case 9: {
+                const std::string name = change("deletion", [&] { m_Network->DeleteElement(pipe.GetElementId()); });
+                UndoRedoUtils::Undo(m_Network);
+                change("", [&] { pipe.SetDiameter(pipe.GetDiameter() == 100 ? 32 : 100); }); // so that it can't be done again
+                return name + ", undone";
+            }
             case 6:
                 if (!m_Network.GetPipe(m_PipeIds[1]))
                     return "enough undone";
@@ -84,6 +100,26 @@ namespace
     private:
         static constexpr int Size = 4;
 
+        // About its joint, when the other end is free.
+        std::string Turn(Pipe& pipe)
+        {
+            for (const int end : {0, 1})
+            {
+                const IConnector* const joined = GetConnector(&pipe, end);
+                const IMepFitting* const fitting = m_Network.GetFitting(joined->GetConnectedElementId());
+                const FittingPartType shape = fitting ? fitting->GetFittingPartType() : FittingPartType::NotSet;
+                const bool canTurn = shape == FittingPartType::Elbow || (shape == FittingPartType::Tee && joined->GetConnectedConnectorId() == 2);
+                if (!canTurn || GetConnector(&pipe, 1 - end)->IsConnected())
+                    continue;
+                const Vector3d joint = end == 0 ? pipe.GetStartPoint() : pipe.GetEndPoint();
+                const Vector3d axis = Pick(2) == 0 ? Vector3d::UnitZ : Vector3d::UnitX;
+                const Vector3d point = Vector3dUtils::TransformPoint(end == 0 ? pipe.GetEndPoint() : pipe.GetStartPoint(),
+                                                                     Matrix4d::MakeRotate(joint, axis, 0.1 * static_cast<double>(Pick(4) + 1)));
+                m_Network.Change([&] { pipe.GetElement()->GetElementPositionPoints()->SetControlPoint(1 - end, point); });
+                return "turn of " + std::to_string(pipe.GetElementId().GetValue());
+            }
+            return "no turn";
+        }
         static Vector3d GetPoint(int x, int y) { return {3000.0 * x, 3000.0 * y, 0}; }
         size_t Pick(size_t count) { return m_Random() % count; } // the same everywhere, which the standard distributions are not
         static void Join(const std::vector<IConnector*>& ends)
@@ -128,4 +164,4 @@ TEST_P(RandomNetworkTest, StaysWhole)
     EXPECT_EQ(sample::DescribeNetwork(*opened), sample::DescribeNetwork(*network.GetDocument()));
 }
 // Seeds that found faults.
-INSTANTIATE_TEST_SUITE_P(Seeds, RandomNetworkTest, testing::Values(8, 15, 37, 76));
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomNetworkTest, testing::Values(15, 46, 71, 78));
