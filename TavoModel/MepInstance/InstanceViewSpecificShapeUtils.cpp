@@ -74,6 +74,25 @@ namespace tavo
             return pFamily->GetBasicInformation()->GetName();
         }
 
+        // Transitions that follow on each other between two curves are scaled about one point: the start of the first that was made.
+        Vector3d GetCentreOfRow(const IElement& transition)
+        {
+            std::map<ElementId, const IConnectorManager*> row;
+            std::vector<const IElement*> waiting{&transition};
+            while (!waiting.empty())
+            {
+                const IElement& element = *waiting.back();
+                waiting.pop_back();
+                const IMepFitting* const fitting = Converter::ToMepFitting(&element);
+                if (!FittingPartTypeUtils::IsTransitionFitting(fitting) || !row.emplace(element.GetElementId(), fitting->GetConnectorManager()).second)
+                    continue;
+                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&element))
+                    if (const IElement* const neighbour = connector->GetConnectedElement())
+                        waiting.push_back(neighbour);
+            }
+            return row.begin()->second->GetConnectorById(0)->GetCoordinate().GetOrigin();
+        }
+
         // A walk from transition to transition: none is visited twice, so that it neither turns back nor runs in a ring.
         class TransitionWalk
         {
@@ -116,8 +135,7 @@ namespace tavo
                 for (const ConnectorInformation& end : {information, other})
                     if (const ConnectorInformation next = end.GetConnectedConnectorInformation(); CanGoTo(next))
                         return GetMatrixOfJoint(end, next);
-                const ConnectorInformation& start = information.Connector->GetConnectorId() == 0 ? information : other;
-                return GetScaleMatrix(element, start.Connector->GetCoordinate().GetOrigin());
+                return GetScaleMatrix(element, GetCentreOfRow(*element.Element));
             }
 
         private:
