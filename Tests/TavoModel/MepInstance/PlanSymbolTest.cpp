@@ -3,9 +3,16 @@
 
 #include <algorithm>
 
+#include "Support/Near.h"
 #include "Support/PipeNetwork.h"
+#include "Support/SmallNetwork.h"
+#include "TavoModel/MepInstance/MepInstanceViewSpecificShapeComponent.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/MepElementPositionUtils.h"
 #include "TavoModelInterface/MepGrepUtils.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoKeys.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
 #include "ZundModel/IModelView.h"
@@ -98,4 +105,81 @@ TEST(PlanSymbols, KeepTheirSizeOnTheSheetAndStayJoined)
                 box.MergeBox(Box3d(end, end));
             EXPECT_NEAR(box.GetMaxPoint().GetX() - box.GetMinPoint().GetX(), detailLevel == 2 ? 150 : 1.5 / scale, 0.01);
         }
+}
+
+namespace
+{
+    // A sprinkler: a stroke, a letter, and the circle that it protects.
+    OwnerPtr<IGraphicsElementShape> DrawSprinkler(const IInstance&)
+    {
+        OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+        shape->AddChild(IGraphicsLine::Create({-100, 0, 0}, {100, 0, 0}));
+        shape->AddChild(IGraphicsText::Create(L"", {0, 200, 0}, Vector3d::UnitX, Vector3d::UnitZ, 300, L"S", AnchorAlignmentType::Default, 1));
+        shape->AddChild(IGraphicsArc::CreateByCenterAndRadius({}, Vector3d::UnitX, Vector3d::UnitY, 1800, 0, Constants::MATH_2PI, true));
+        return shape;
+    }
+
+    template <class Node>
+    const Node* FindNode(IGraphicsElementShape& shape)
+    {
+        const Node* found = nullptr;
+        TavoGraphicsNodeUtils::VisitGraphicsNodeRecursive(&shape, [&](IGraphicsNode* node) { found = found ? found : ObjectCast<Node>(node); });
+        return found;
+    }
+} // namespace
+
+TEST(PlanSymbols, OfDevicesFollowTheViewWhereTheirFamilySaysSo)
+{
+    struct Case
+    {
+        bool IsFollowing;
+        double Zoom;
+        int DetailLevel;
+        double Scale;
+        double Stroke;
+        double Text;
+    };
+    const Case cases[] = {{false, 2, 0, 0.005, 200, 600}, {true, 2, 0, 0.005, 800, 1200}, {true, 2, 0, 0.01, 400, 600},
+                          {true, 0, 1, 0.02, 100, 150},   {true, 2, 2, 0.005, 200, 300},  {false, 1, 0, 0.01, 200, 300}};
+    sample::PipeDocument document;
+    for (const Case& item : cases)
+    {
+        SCOPED_TRACE(testing::Message() << item.IsFollowing << ", zoom " << item.Zoom << ", detail " << item.DetailLevel << ", scale " << item.Scale);
+        const auto make = [](const IParameterDefinition* definition, const auto& set) {
+            OwnerPtr<IParameter> parameter =
+                IParameter::CreateParameter(nullptr, definition->GetStorageType(), {}, definition->GetUid(), ParameterProcessType::Type3);
+            set(*parameter);
+            return parameter;
+        };
+        FamilyDefinition family;
+        family.Name = L"Sprinkler";
+        family.CreateShape = DrawSprinkler;
+        family.InstanceParameters.push_back(make(GetParamDef_TwoDSymbol_UseViewScale(), [&](IParameter& value) { value.SetValueAsBool(item.IsFollowing); }));
+        family.InstanceParameters.push_back(make(GetParamDef_TwoDSymbol_ZoomFactorParameter(), [&](IParameter& value) { value.SetValueAsDouble(item.Zoom); }));
+        family.InstanceParameters.push_back(make(GetParamDef_ProtectionRadiusParameter(), [](IParameter& value) { value.SetValueAsDouble(1800); }));
+        FamilyLibrary::Register(L"Sprinkler", std::move(family));
+
+        IInstance* device = nullptr;
+        IModelView* view = nullptr;
+        document.Change([&] {
+            device = FamilyLibrary::Load(document, L"Sprinkler")->GetInstanceTypes().front()->CreateInstance(L"Sprinkler", false, OrdinaryElement, false);
+            MepElementPositionUtils::CreatePoint3dOnPositionSingleAssociatedPlanePosition(device, document.LevelId, 0, {5000, 0, 0});
+            device->GetBasicInformation()->SetCategoryUid(TavoCategoryUniIdentities::BICU_PLUMBING_PUMP);
+            device->GetExternalDataComponent()->SetExternalData(TavoExternalDataKey::MepInstance, std::make_unique<sample::SmallDevice>());
+            device->SetElementViewSpecificShapeComponent(std::make_unique<MepInstanceViewSpecificShapeComponent>());
+            view = IModelView::Create(document, IModelView::PlanViewType, L"1F");
+            view->SetDetailLevel(item.DetailLevel);
+            view->SetViewScale(item.Scale);
+        });
+        const OwnerPtr<IGraphicsElementShape> ofView = device->GetElementViewSpecificShapeComponent()->CreateViewSpecificElementShape(view);
+        const OwnerPtr<IGraphicsElementShape> shape =
+            ofView ? OwnerCast<IGraphicsElementShape>(ofView->Clone()) : MepGrepUtils::CloneGRepReferenceWithGRep(device);
+        ASSERT_TRUE(shape);
+        const auto* const stroke = FindNode<IGraphicsLine>(*shape);
+        ASSERT_TRUE(stroke);
+        EXPECT_NEAR(Vector3dUtils::Distance(stroke->GetStartPoint(), stroke->GetEndPoint()), item.Stroke, 1e-6);
+        EXPECT_TRUE(IsNear((stroke->GetStartPoint() + stroke->GetEndPoint()) * 0.5, Vector3d(5000, 0, 0)));
+        EXPECT_NEAR(FindNode<IGraphicsText>(*shape)->GetHeight(), item.Text, 1e-3);
+        EXPECT_NEAR(FindNode<IGraphicsArc>(*shape)->GetRadius(), 1800, 1e-6);
+    }
 }
