@@ -350,7 +350,19 @@ namespace tavo
         });
     }
 
-    bool MepNetworkGraph::HaveMovedCurvesRoom(bool arePutInOrderWhenReversed) const
+    // Several elements may have been moved in ways that don't go together.
+    bool MepNetworkGraph::DoMovesTear() const
+    {
+        return std::ranges::any_of(m_ImaginaryConnectorMoves, [&](const auto& move) {
+            const IConnector& connector = *move.first;
+            const IConnector* const neighbour = GetNeighbour(connector);
+            return neighbour && connector.GetConnectorDomain() != ConnectorDomain::Electrical && connector.GetConnectorType() != ConnectorType::Curve &&
+                   neighbour->GetConnectorType() != ConnectorType::Curve &&
+                   !Vector3dUtils::IsEqual(GetConnectorOrigin(connector), GetConnectorOrigin(*neighbour), TavoConstants::TavoLengthTolerance);
+        });
+    }
+
+    bool MepNetworkGraph::CanMovedCurvesFollow(bool arePutInOrderWhenReversed) const
     {
         return std::ranges::all_of(m_ImaginaryConnectorMoves, [&](const auto& move) {
             const IMepCurve* const curve = Converter::ToMepCurve(move.first->GetOwnerElement());
@@ -358,7 +370,10 @@ namespace tavo
             const IConnector* const end = start ? GetEnd(*curve, 1) : nullptr;
             if (!end)
                 return true;
-            double room = Vector3dUtils::Distance(GetConnectorOrigin(*start), GetConnectorOrigin(*end));
+            const Vector3d axis = GetConnectorOrigin(*end) - GetConnectorOrigin(*start);
+            if (!Vector3dUtils::IsParallel(axis, curve->GetEndPoint() - curve->GetStartPoint(), TavoConstants::TavoAngleRadianTolerance))
+                return false;
+            double room = axis.GetLength();
             if (!arePutInOrderWhenReversed && IsReversed(*curve))
                 for (const IConnector* const connector : {start, end})
                     if (const IConnector* const neighbour = GetNeighbour(*connector))

@@ -55,10 +55,11 @@ namespace tavo
         void SetImaginaryConnectorMoves(const ConnectorMoves& moves);
         void SetImaginaryConnectorMovesAndUpdate(const ConnectorMoves& moves);
         bool IsImaginary() const { return !m_ImaginaryConnectorMoves.empty(); }
-        // Both are known without a graph. A curve has room when it keeps a length that curves may have. One that comes to point the
-        // other way is put in order by others, or the elbows and tees at its ends turn with it; they need room, too.
+        // All are known without a graph. A curve can follow when it keeps its direction and a length that curves may have. One that
+        // comes to point the other way is put in order by others, or the elbows and tees at its ends turn with it; they need room, too.
         bool DoMovesReverseCurve() const;
-        bool HaveMovedCurvesRoom(bool arePutInOrderWhenReversed) const;
+        bool DoMovesTear() const;
+        bool CanMovedCurvesFollow(bool arePutInOrderWhenReversed) const;
         zund::Vector3d GetConnectorOrigin(const IConnector& connector) const;
         zund::Vector3d GetMepInstanceOrigin(const IMepInstance& instance) const;
         zund::Vector3d GetMepCurveConnectorZDirection(const IConnector& connector) const; // outwards

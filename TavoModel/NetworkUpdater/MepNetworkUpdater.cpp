@@ -64,16 +64,6 @@ namespace tavo
         {
             return IMepCurveReverseProcessorManager::Get()->GetMepCurveReverseProcessor(&document) != nullptr;
         }
-
-        bool IsLaidBetweenItsNeighbours(const IMepCurve& curve)
-        {
-            return std::ranges::all_of(ConnectorUtils::GetAllConnectors(curve.GetOwnerElement()), [](const IConnector* connector) {
-                const IConnector* const partner = connector ? GetPartner(*connector) : nullptr;
-                return !partner || connector->GetConnectorType() == ConnectorType::Curve ||
-                       (!IsApart(*connector, *partner) &&
-                        Vector3dUtils::IsParallel(connector->GetCoordinate().GetZ(), partner->GetCoordinate().GetZ(), TavoConstants::TavoAngleRadianTolerance));
-            });
-        }
     } // namespace
 
     MepNetworkUpdater::MepNetworkUpdater(IDocument* document) : m_pDocument(document)
@@ -135,8 +125,11 @@ namespace tavo
     {
         if (args->GetEventKind() == 0 && std::exchange(m_IsRefused, false))
             UserTransactionUtils::PostTransactionError(m_pDocument, ITransactionError::CreateGeneralError(3, L"管网更新失败!"));
-        if (args->GetEventKind() == 2) // after a rollback they are still there
+        if (args->GetEventKind() == 2) // after a rollback both are still there
+        {
             m_PendingMoves.clear();
+            m_IsRefused = false;
+        }
     }
 
     bool MepNetworkUpdater::SetSlope(IMepCurve& curve, double rise)
@@ -197,7 +190,7 @@ namespace tavo
         const ConnectorMoves moves = NetworkUtils::CollectConnectorMoves(moved, Vector3d());
         MepNetworkGraph neighbours(m_pDocument);
         neighbours.SetImaginaryConnectorMoves(moves);
-        if (!neighbours.HaveMovedCurvesRoom(ArePutInOrderWhenReversed(*m_pDocument)))
+        if (neighbours.DoMovesTear() || !neighbours.CanMovedCurvesFollow(ArePutInOrderWhenReversed(*m_pDocument)))
             return false;
         if (!neighbours.DoMovesReverseCurve())
             return true; // at the cost of the neighbours, however large the network
@@ -233,7 +226,7 @@ namespace tavo
         changes->StartObserve(m_pDocument);
         NetworkUtils::UpdateNetwork(moved, unresolved);
         if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
-            std::erase_if(unresolved, [](const IMepCurve* curve) { return IsLaidBetweenItsNeighbours(*curve); });
+            unresolved.clear();
 
         std::vector<ElementId> touched = GetTouchedIds(*changes);
         if (DisableShareGRepForMEPElements.IsOn)

@@ -146,6 +146,14 @@ TEST_F(MovedNetwork, NeighboursFollowAllThatIsMovedTogether)
     EXPECT_TRUE(TakeErrors().empty());
     EXPECT_TRUE(IsNear(GetPlace(m_pSouthElbow), Vector3d(2100, -300, 0)));
     EXPECT_TRUE(IsNear(GetPlace(m_pNorthElbow), Vector3d(2100, 2500, 0)));
+
+    Commit([&] { // one level pipe can't end at two heights
+        Move(m_pSouth, {0, 0, 10});
+        Move(m_pNorth, {0, 0, 500});
+    });
+    ExpectJoined();
+    EXPECT_EQ(TakeErrors(), std::vector<std::wstring>{L"管网更新失败!"});
+    EXPECT_TRUE(IsNear(GetPlace(m_pSouthElbow), Vector3d(2100, -300, 0)));
 }
 
 TEST(MovedFitting, KeepsItsMoveWhenItsPipeIsResizedWithIt)
