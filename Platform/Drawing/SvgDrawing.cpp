@@ -19,7 +19,7 @@ namespace zund
         constexpr double TurnStep = Constants::MATH_PI / 24; // arcs and curved faces are drawn in steps of this angle
         constexpr double PixelsPerUnit = 4;
         constexpr double TitleHeight = 22;
-        constexpr double Margin = 10;
+        constexpr double Margin = 20;
         constexpr double LevelLabelWidth = 80;
 
         struct PictureLine
@@ -286,8 +286,9 @@ namespace zund
             void AddCurvedFace(const SolidFace& face, const Surroundings& around)
             {
                 const double length = face.SectionCurve.GetLength();
-                const auto countSteps = [](double angle) { return std::max(1, static_cast<int>(std::ceil(std::fabs(angle) / (2 * TurnStep)))); };
-                const int across = countSteps(face.SectionCurve.IsArc() ? face.SectionCurve.Sweep : 0), along = countSteps(face.Motion.Angle);
+                const auto countSteps = [](double angle, double step) { return std::max(1, static_cast<int>(std::ceil(std::fabs(angle) / step))); };
+                const int across = countSteps(face.SectionCurve.IsArc() ? face.SectionCurve.Sweep : 0, 2 * TurnStep);
+                const int along = countSteps(face.Motion.Angle, TurnStep);
                 const auto getPoint = [&](double u, double v) {
                     return Vector3dUtils::TransformPoint(face.GetPoint(u * length / across, v / along), around.Placement);
                 };
@@ -387,7 +388,7 @@ namespace zund
         // Bright colours are made for dark screens: on paper they are darkened until they can be seen.
         std::string ToPaperColor(const Color& color)
         {
-            constexpr double maxBrightness = 130;
+            constexpr double maxBrightness = 90;
             const double brightness = 0.3 * color.GetRed() + 0.59 * color.GetGreen() + 0.11 * color.GetBlue();
             const double share = brightness > maxBrightness ? maxBrightness / brightness : 1;
             const auto darken = [share](uint8_t part) { return static_cast<int>(std::lround(part * share)); };
@@ -476,8 +477,8 @@ namespace zund
         }
         for (const auto& [color, path] : pathsByColor)
             if (!path.empty())
-                m_Content += "<path fill=\"none\" stroke=\"" + color + "\" stroke-width=\"0.7\" stroke-linecap=\"round\" stroke-linejoin=\"round\" d=\"" +
-                             path + "\"/>\n";
+                m_Content +=
+                    "<path fill=\"none\" stroke=\"" + color + "\" stroke-width=\"1\" stroke-linecap=\"round\" stroke-linejoin=\"round\" d=\"" + path + "\"/>\n";
         for (const PictureText& text : picture.GetTexts())
         {
             const double angle = -std::atan2(text.Direction.GetY(), text.Direction.GetX()) * 180 / Constants::MATH_PI;

@@ -5,6 +5,7 @@
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/Categories.h"
+#include "ZundModel/Copying.h"
 #include "ZundModel/InstanceGRepHolderLookupKey.h"
 
 ZUND_REGISTER_CLASS(zund::InstanceGRepHolderLookupKey)
@@ -150,22 +151,15 @@ namespace zund
     std::vector<IInstanceType*> IFamily::GetInstanceTypes() const
     {
         std::vector<IInstanceType*> types;
-        for (const zund::ElementId& id : m_TypeIds)
+        for (const zund::ElementId& id : GetDocument()->GetRelatedElementIds(GetElementId()))
             if (auto* const type = ObjectCast<IInstanceType>(GetDocument()->GetElement(id)))
-                if (type->GetFamily() == this)
-                    types.push_back(type);
+                types.push_back(type);
         return types;
     }
 
     void IFamily::SetPath(const std::wstring& path)
     {
         AssignField(this, m_Path, path);
-    }
-
-    void IFamily::AddType(const IInstanceType& type)
-    {
-        if (std::ranges::find(m_TypeIds, type.GetElementId()) == m_TypeIds.end())
-            FieldForWrite(this, m_TypeIds).push_back(type.GetElementId());
     }
 
     void IFamily::TakeParameters(const FamilyDefinition& definition)
@@ -222,6 +216,12 @@ namespace zund
         AssignField(this, m_FamilyId, id);
     }
 
+    void IFamilyConfigElement::ReportParents(IElementParentReporter& reporter) const
+    {
+        IElement::ReportParents(reporter);
+        reporter.ReportStrong(m_FamilyId);
+    }
+
     IFamily* IInstanceType::GetFamily() const
     {
         return ObjectCast<IFamily>(GetDocument()->GetElement(m_FamilyId));
@@ -230,8 +230,18 @@ namespace zund
     void IInstanceType::SetFamilyId(const zund::ElementId& id)
     {
         AssignField(this, m_FamilyId, id);
-        if (IFamily* const family = GetFamily())
-            family->AddType(*this);
+    }
+
+    void IInstanceType::ReportParents(IElementParentReporter& reporter) const
+    {
+        IType::ReportParents(reporter);
+        reporter.ReportStrong(m_FamilyId);
+    }
+
+    void IInstanceType::ReportCopy(const ICopyContext& context, ICopyStrategyReporter& reporter) const
+    {
+        IType::ReportCopy(context, reporter);
+        reporter.ReportToKeep(m_FamilyId);
     }
 
     std::vector<IInstance*> IInstanceType::GetInstances() const

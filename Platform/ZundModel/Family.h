@@ -38,23 +38,21 @@ namespace zund
     {
         ZUND_PERSISTED(zund::IFamily, zund::IElement, "8EABE445-6040-4D15-B644-E9D70E9C7195")
         ZUND_PROPERTY(std::wstring, Path)
-        ZUND_PROPERTY(zund::NdbVector<zund::ElementId>, TypeIds)
         ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<zund::IParameter>>, InstanceParameters) // with their first values
         ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<zund::IParameter>>, TypeParameters)     // likewise
 
     public:
-        virtual std::vector<IInstanceType*> GetInstanceTypes() const;
+        virtual std::vector<IInstanceType*> GetInstanceTypes() const; // in order of creation
         const std::wstring& GetPath() const { return m_Path; }
         void SetPath(const std::wstring& path);
 
         // For the platform.
-        void AddType(const IInstanceType& type);
         void TakeParameters(const FamilyDefinition& definition);
         void GiveParametersTo(IInstanceType& type) const;       // values that it has already stay
         void GiveParametersTo(const IInstance& instance) const; // likewise
     };
 
-    // One for each family of a document.
+    // One for each family of a document. It and the types of the family are deleted with it.
     class IFamilyConfigElement : public IElement
     {
         ZUND_PERSISTED(zund::IFamilyConfigElement, zund::IElement, "E6A76D09-A382-4211-8F0E-74147822C8E6")
@@ -68,6 +66,7 @@ namespace zund
         void SetUpgradeFlag(bool value);
         bool GetUpgradeFlag() const { return m_UpgradeFlag; }
         void SetFamilyId(const ElementId& id);
+        void ReportParents(IElementParentReporter& reporter) const override;
     };
 
     class IInstanceType : public IType
@@ -80,6 +79,8 @@ namespace zund
         virtual IInstance* CreateInstance(const std::wstring& name, bool creationFlag, int creationOptions, bool lastFlag);
         virtual std::vector<IInstance*> GetInstances() const;
         void SetFamilyId(const ElementId& id);
+        void ReportParents(IElementParentReporter& reporter) const override;
+        void ReportCopy(const ICopyContext& context, ICopyStrategyReporter& reporter) const override; // the copy is a further type of the family
     };
 
     // Graphics of an instance: the symbol in the family's coordinates, the base as placed.

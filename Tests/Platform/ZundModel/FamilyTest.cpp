@@ -6,6 +6,8 @@
 #include "QoFamilyService/MepConnectorData.h"
 #include "Support/Near.h"
 #include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/Categories.h"
+#include "ZundModel/Copying.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -185,4 +187,23 @@ TEST_F(Family, AnInstanceWhoseFamilyFileIsUnknownKeepsItsGraphicsAndConnectors)
     Regenerator.Regenerate();
     EXPECT_TRUE(IsNear(GetModelEnd(), {100, 10, 0}));
     EXPECT_TRUE(IsNear(GetConnectorPoint(), {100, 10, 0}));
+}
+
+TEST_F(Family, TypesAndInstancesGoWithTheirFamily)
+{
+    IInstanceType* const type = Valves->GetInstanceTypes().at(0);
+    IInstanceType* const copy = ObjectCast<IInstanceType>(ICopyOperator::Get()->CopyElement(type));
+    EXPECT_EQ(Valves->GetInstanceTypes(), (std::vector{type, copy}));
+
+    const std::vector ids{Valve->GetElementId(), type->GetElementId(), copy->GetElementId()};
+    const auto transaction = IUserTransaction::Create(&Document, L"Delete", true);
+    Document.DeleteElement(Valves->GetElementId());
+    transaction->Commit();
+    for (const ElementId& id : ids)
+        EXPECT_FALSE(Document.GetElement(id));
+    EXPECT_TRUE(Document.GetElementsByCategory(BuiltInCategoryUniIdentities::BICU_FAMILY_CONFIG_ELEMENT).empty());
+
+    UndoRedoUtils::Undo(&Document);
+    EXPECT_EQ(Valves->GetInstanceTypes().size(), 2u);
+    EXPECT_EQ(type->GetInstances(), std::vector{Valve});
 }
