@@ -53,7 +53,7 @@ namespace
             };
             const auto getDistance = [&] { return 50.0 * (static_cast<double>(Pick(13)) - 6); };
             const auto move = [&](const Vector3d& way) { pipe.GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); };
-            switch (Pick(11))
+            switch (Pick(12))
             {
             case 0:
                 return change("move", [&] { move({getDistance(), 0, 0}); });
@@ -66,27 +66,36 @@ namespace
                     move({getDistance(), getDistance(), 0});
                     move({0, getDistance(), getDistance()});
                 });
-            case 4:
-            case 5: {
+            case 4: {
+                const Pipe* const other = m_Network.GetPipe(m_PipeIds[Pick(m_PipeIds.size())]);
+                const Vector3d way(getDistance(), getDistance(), getDistance());
+                return change("move with another one", [&] {
+                    move(way);
+                    if (other && other != &pipe)
+                        other->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way));
+                });
+            }
+            case 5:
+                return change("move with everything", [&] {
+                    const Matrix4d way = Matrix4d::MakeTranslate({getDistance(), getDistance(), getDistance()});
+                    for (const IElement* const element : m_Network->GetAllElements())
+                        if (!ConnectorUtils::GetAllConnectors(element).empty())
+                            element->GetTransformationComponent()->Transform(way);
+                });
+            case 6:
+            case 7: {
                 constexpr double Diameters[] = {15, 20, 25, 32, 100};
                 return change("new diameter", [&] { pipe.SetDiameter(Diameters[Pick(5)]); });
             }
             case 8:
                 return Turn(pipe);
-            case 10:
-                return change("move of everything, and so", [&] {
-                    const Matrix4d move = Matrix4d::MakeTranslate({getDistance(), getDistance(), getDistance()});
-                    for (const IElement* const element : m_Network->GetAllElements())
-                        if (!ConnectorUtils::GetAllConnectors(element).empty())
-                            element->GetTransformationComponent()->Transform(move);
-                });
             case 9: {
                 const std::string name = change("deletion", [&] { m_Network->DeleteElement(pipe.GetElementId()); });
                 UndoRedoUtils::Undo(m_Network);
                 change("", [&] { pipe.SetDiameter(pipe.GetDiameter() == 100 ? 32 : 100); }); // so that it can't be done again
                 return name + ", undone";
             }
-            case 6:
+            case 10:
                 if (!m_Network.GetPipe(m_PipeIds[1]))
                     return "enough undone";
                 return UndoRedoUtils::Undo(m_Network) ? "undo" : "nothing to undo";
@@ -163,5 +172,4 @@ TEST_P(RandomNetworkTest, StaysWhole)
     const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(FromUtf8(path), false));
     EXPECT_EQ(sample::DescribeNetwork(*opened), sample::DescribeNetwork(*network.GetDocument()));
 }
-// Seeds that found faults.
-INSTANTIATE_TEST_SUITE_P(Seeds, RandomNetworkTest, testing::Values(15, 46, 71, 78));
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomNetworkTest, testing::Range(1u, 6u));
