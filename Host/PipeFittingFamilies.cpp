@@ -134,6 +134,8 @@ namespace host
             const Vector3d away(std::cos(angle), std::sin(angle), 0);
             Drawing drawing;
             drawing.Ports = {{Vector3d::UnitX * -leg, Vector3d::NegaUnitX, Vector3d::UnitZ, Radius, Angle}, {away * leg, away, Vector3d::UnitZ, Radius, Angle}};
+            if (angle < Constants::ANGLE_EPS)
+                return drawing;
             std::vector<OwnerPtr<ICurve3d>> path;
             path.push_back(IArc3d::Create(Vector3d(-leg, bend, 0), Vector3d::UnitX, Vector3d::UnitY, bend, -RightAngle, angle - RightAngle, true));
             drawing.AddBentTube(std::move(path), radius);

@@ -241,7 +241,7 @@ namespace tavo
 
         bool MoveFitting(IMepFitting& fitting, const Matrix4d& motion)
         {
-            IElement* const element = fitting.GetElement();
+            const IElement* const element = std::as_const(fitting).GetElement();
             IElementPosition* const position = element ? element->GetElementPosition() : nullptr;
             if (!position)
                 return false;

@@ -22,7 +22,7 @@ namespace tavo
 
     namespace
     {
-        // Calls for each connected element of the model itself; false ends it.
+        // Elements of linked documents are left out: nothing follows them.
         template <class Visitor>
         void VisitConnectedElements(const IMepFitting& fitting, Visitor visit)
         {
@@ -60,13 +60,24 @@ namespace tavo
                 report->ReportRegenDataIds(&ids);
         }
 
-        // Also of free connectors, which the entries stand for in the order of their ids.
-        std::vector<IConnector*> GetPeers(IMepFitting& fitting)
+        // For work on the fitting that may turn out to change nothing: the element is not announced as changed.
+        std::vector<IConnector*> GetConnectors(const IMepFitting& fitting)
+        {
+            return ConnectorUtils::GetAllConnectors(const_cast<IElement*>(fitting.GetOwnerElement()));
+        }
+
+        // What each connector is connected to, in their order; null for a free one.
+        std::vector<IConnector*> GetPeers(const IMepFitting& fitting)
         {
             std::vector<IConnector*> peers;
-            for (IConnector* const connector : ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement()))
+            for (IConnector* const connector : GetConnectors(fitting))
                 peers.push_back(connector ? connector->GetConnectedConnector() : nullptr);
             return peers;
+        }
+
+        bool IsExcluded(const IMepFitting& fitting)
+        {
+            return fitting.GetOwnerElement()->GetBasicInformation()->IsExcluded();
         }
 
         void UpdateParameters(IMepFitting& fitting)
@@ -106,7 +117,7 @@ namespace tavo
 
         void SizeCap(IMepFitting& fitting)
         {
-            const std::vector<IConnector*> connectors = ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement());
+            const std::vector<IConnector*> connectors = GetConnectors(fitting);
             if (connectors.size() != 1)
                 return void(Warn(L"管帽的连接点数量应该为1"));
             if (!connectors[0])
@@ -117,7 +128,7 @@ namespace tavo
 
         void PlaceCap(IMepFitting& fitting)
         {
-            if (!fitting.GetElement()->GetBasicInformation()->IsExcluded())
+            if (!IsExcluded(fitting))
                 InternalTavoElementUtils::TransformCap(&fitting);
         }
 
@@ -154,7 +165,7 @@ namespace tavo
         // Where two connectors are bound to one parameter, the greater pipe counts.
         void SizeTrap(IMepFitting& fitting)
         {
-            const std::vector<IConnector*> connectors = ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement());
+            const std::vector<IConnector*> connectors = GetConnectors(fitting);
             if (connectors.size() < 2)
                 return void(Warn(TooFewTrapConnectors));
             std::multimap<double, IConnector*> connectorsByRadius;
@@ -176,7 +187,7 @@ namespace tavo
 
         void PlaceTrap(IMepFitting& fitting)
         {
-            if (fitting.GetElement()->GetBasicInformation()->IsExcluded())
+            if (IsExcluded(fitting))
                 return;
             const std::vector<IConnector*> peers = GetPeers(fitting);
             if (peers.size() < 2)
@@ -217,7 +228,7 @@ namespace tavo
 
         void SizeUnion(IMepFitting& fitting)
         {
-            const std::vector<IConnector*> connectors = ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement());
+            const std::vector<IConnector*> connectors = GetConnectors(fitting);
             const std::vector<IConnector*> peers = GetPeers(fitting);
             if (peers.size() != 2)
                 return void(Warn(L"活接头的连接点数量应该为2"));
@@ -237,7 +248,7 @@ namespace tavo
 
         void PlaceUnion(IMepFitting& fitting)
         {
-            if (fitting.GetElement()->GetBasicInformation()->IsExcluded())
+            if (IsExcluded(fitting))
                 return;
             const std::vector<IConnector*> peers = GetPeers(fitting);
             if (peers.size() != 2)

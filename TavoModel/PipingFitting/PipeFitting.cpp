@@ -82,20 +82,6 @@ namespace tavo
         AddFittingCalculators(*this, {Elbow, Transition, Tee, Tap, Cross, Cap, Trap, Union}, calculators);
     }
 
-    bool PipeFitting::SetMepSystemId(const ElementId& id)
-    {
-        IConnectorManager* const pConnectorManager = GetConnectorManager();
-        if (!pConnectorManager)
-            return Warn(L"pConnectorManager为空");
-        for (const OwnerPtr<IConnector>& opConnector : pConnectorManager->GetConnectorsFW())
-        {
-            if (!opConnector)
-                return Warn(L"opConnector为空");
-            opConnector->SetMepSystemId(id);
-        }
-        return true;
-    }
-
     MEPDisciplineId PipeFitting::GetMepDiscipline() const
     {
         return MepComponentUtils::GetMepDiscipline(GetDocument(), GetMepSystemId());

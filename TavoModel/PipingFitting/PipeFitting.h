@@ -29,7 +29,6 @@ namespace tavo
 
         IConnectorManager* GetConnectorManager() override { return zund::FieldForWrite(this, m_ConnectorManager).get(); }
         const IConnectorManager* GetConnectorManager() const override { return m_ConnectorManager.get(); }
-        bool SetMepSystemId(const zund::ElementId& id); // of all connectors
         MEPDisciplineId GetMepDiscipline() const override;
         zund::ElementId GetModelViewId() const override { return m_ModelViewId; }
         bool SetModelViewId(const zund::ElementId& id) { return zund::AssignField(this, m_ModelViewId, id); }
