@@ -6,6 +6,7 @@
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
 #include "Support/SmallNetwork.h"
+#include "TavoModel/Connector/ConnectorManager.h"
 #include "TavoModel/MepInstance/MepInstanceViewSpecificShapeComponent.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/MepElementPositionUtils.h"
@@ -165,7 +166,9 @@ TEST(PlanSymbols, OfDevicesFollowTheViewWhereTheirFamilySaysSo)
             device = FamilyLibrary::Load(document, L"Sprinkler")->GetInstanceTypes().front()->CreateInstance(L"Sprinkler", false, OrdinaryElement, false);
             MepElementPositionUtils::CreatePoint3dOnPositionSingleAssociatedPlanePosition(device, document.LevelId, 0, {5000, 0, 0});
             device->GetBasicInformation()->SetCategoryUid(TavoCategoryUniIdentities::BICU_PLUMBING_PUMP);
-            device->GetExternalDataComponent()->SetExternalData(TavoExternalDataKey::MepInstance, std::make_unique<sample::SmallDevice>());
+            auto data = std::make_unique<sample::SmallDevice>();
+            data->SetConnectorManager(std::make_unique<ConnectorManager>());
+            device->GetExternalDataComponent()->SetExternalData(TavoExternalDataKey::MepInstance, std::move(data));
             device->SetElementViewSpecificShapeComponent(std::make_unique<MepInstanceViewSpecificShapeComponent>());
             view = IModelView::Create(document, IModelView::PlanViewType, L"1F");
             view->SetDetailLevel(item.DetailLevel);
