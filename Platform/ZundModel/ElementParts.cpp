@@ -37,6 +37,8 @@ namespace zund
         AnnounceChange();
         m_TypeId = id;
         Mark(GetBasicInformationRdId());
+        if (GetElement())
+            Mark(GetElement()->GetElementParameters()->GetDrivenParametersRdId()); // those of the type drive it, too
     }
 
     IElement* IElementBasicInformation::GetTypeElement() const

@@ -40,9 +40,11 @@ namespace zund
             return copy;
         }
 
-        bool HaveSameDefinitions(const Parameters& first, const Parameters& second)
+        bool AreSameButForValues(const Parameters& first, const Parameters& second)
         {
-            return std::ranges::equal(first, second, {}, &IParameter::GetParameterDefinitionUid, &IParameter::GetParameterDefinitionUid);
+            return std::ranges::equal(first, second, [](const auto& a, const auto& b) {
+                return a->GetParameterDefinitionUid() == b->GetParameterDefinitionUid() && a->GetParameterType() == b->GetParameterType();
+            });
         }
 
         // The element's family parameters become the wanted ones; values that it has already stay.
@@ -50,7 +52,7 @@ namespace zund
         {
             IElementParameters* const parameters = element.GetElementParameters();
             const Parameters& present = parameters->GetFamilyParameters();
-            if (HaveSameDefinitions(present, wanted))
+            if (AreSameButForValues(present, wanted))
                 return;
             Parameters given;
             for (const OwnerPtr<IParameter>& parameter : wanted)
@@ -412,7 +414,7 @@ namespace zund
             calculators.AddCalculator(std::make_unique<InstanceStep>(*this, name, action, output, std::move(inputs)), false);
         };
 
-        std::vector<RegenDataId> familyInputs{GetElementParameters()->GetDrivenParametersRdId(), GetBasicInformation()->GetBasicInformationRdId()};
+        std::vector<RegenDataId> familyInputs{GetElementParameters()->GetDrivenParametersRdId()};
         if (const IElement* const type = GetBasicInformation()->GetTypeElement())
             familyInputs.push_back(type->GetElementParameters()->GetDrivenParametersRdId());
         const RegenDataId baseShape = m_BaseShape.GetGraphicsShapeRdId();

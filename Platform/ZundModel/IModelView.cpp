@@ -195,11 +195,12 @@ namespace zund
         if (!workPlane)
             return;
         const double height = workPlane->GetCoordinate3d().GetOrigin().GetZ();
-        if (MathUtils::IsEqual(height, m_WorkPlaneHeight, Constants::DOUBLE_EPS))
-            return;
-        AnnounceChange();
-        m_Origin.SetZ(m_Origin.GetZ() + height - m_WorkPlaneHeight);
-        m_WorkPlaneHeight = height;
+        if (!MathUtils::IsEqual(height, m_WorkPlaneHeight, Constants::DOUBLE_EPS))
+        {
+            AnnounceChange();
+            m_Origin.SetZ(m_Origin.GetZ() + height - m_WorkPlaneHeight);
+            m_WorkPlaneHeight = height;
+        }
         OnLookChanged(HeightsChanged);
     }
 

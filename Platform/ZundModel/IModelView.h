@@ -166,6 +166,7 @@ namespace zund
         void OnAttached() override;
 
     protected:
+        void MarkPlane() const;
         virtual RegenDataId GetPlaneRdId() const = 0;
         friend class PlaneReport;
     };

@@ -79,6 +79,11 @@ namespace zund
             return;
         AnnounceChange();
         m_Coordinate3d = frame;
+        MarkPlane();
+    }
+
+    void PlaneElement::MarkPlane() const
+    {
         if (IRegenerator* const regenerator = GetDocument() ? GetDocument()->GetRegenerator() : nullptr)
             regenerator->MarkByPlatform(GetPlaneRdId());
     }
@@ -104,9 +109,12 @@ namespace zund
 
     void IWorkPlane::SetAssociatedLevelId(const zund::ElementId& id)
     {
+        if (m_AssociatedLevelId == id)
+            return;
         AnnounceChange();
         m_AssociatedLevelId = id;
         FollowLevel();
+        MarkPlane(); // views show what belongs to the level, also when it is as high as the former one
     }
 
     void IWorkPlane::FollowLevel()

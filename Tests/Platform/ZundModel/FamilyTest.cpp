@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "Platform/ZundModel/Pole.h"
 #include "QoFamilyService/MepConnectorData.h"
 #include "Support/Near.h"
@@ -37,12 +39,12 @@ namespace
 {
     using tests::NotingProcessor;
 
-    OwnerPtr<IParameter> MakeNumber(const wchar_t* name, double value)
+    OwnerPtr<IParameter> MakeNumber(const wchar_t* name, double value, ParameterStorageType type = ParameterStorageType::Double)
     {
         const std::wstring text(name);
         const UniIdentity uid(GuidUtils::FromName(std::string(text.begin(), text.end())));
         IParameterDefinition::Create(uid, name, L"Dimensions", ParameterStorageType::Double);
-        auto parameter = IParameter::CreateParameter(nullptr, ParameterStorageType::Double, {}, uid, ParameterProcessType::Type3);
+        auto parameter = IParameter::CreateParameter(nullptr, type, {}, uid, ParameterProcessType::Type3);
         parameter->SetValueAsDouble(value);
         return parameter;
     }
@@ -139,6 +141,17 @@ TEST_F(Family, AWrittenDrivingParameterGivesNewGraphicsAndConnectorsAndCallsTheP
     EXPECT_TRUE(IsNear(GetModelEnd(), {100, 30, 0}));
 }
 
+TEST_F(Family, AnotherTypeIsAChangeOfParameters)
+{
+    IInstanceType* const wide = FamilyLibrary::AddInstanceType(Valves, L"Wide");
+    wide->GetElementParameters()->SetParameter(MakeNumber(L"Width", 40).get());
+    Regenerator.ClearMarkLists();
+    Valve->GetBasicInformation()->SetTypeId(wide->GetElementId());
+    EXPECT_TRUE(std::ranges::count(Regenerator.GetPlatformMarks(), Valve->GetElementParameters()->GetDrivenParametersRdId()));
+    Regenerator.Regenerate();
+    EXPECT_TRUE(IsNear(GetModelEnd(), {100, 40, 0}));
+}
+
 TEST_F(Family, AnInstanceStandsWhereItsPositionLevelAndMirrorSignPutIt)
 {
     ruk::ILevel* const level = ruk::ILevel::Create(&Document, L"F2", 3000);
@@ -172,11 +185,15 @@ TEST_F(Family, AReloadedFamilyKeepsTypesInstancesAndTheirValues)
 
     FamilyDefinition taller = MakeValve(70);
     taller.InstanceParameters.push_back(MakeNumber(L"Height", 70));
+    taller.TypeParameters.front() = MakeNumber(L"Width", 10, ParameterStorageType::Integer);
     FamilyLibrary::Register(L"valve", std::move(taller));
     EXPECT_EQ(FamilyUtils::ReloadFamily(&Document, {L"valve", -1, -1, {}}, error, nullptr), Valves);
     EXPECT_EQ(GetNumber(*Valve, L"Height"), 70);
     Regenerator.Regenerate();
     EXPECT_TRUE(IsNear(GetModelEnd(), {250, 10, 70}));
+    Valves->GetInstanceTypes().at(0)->GetElementParameters()->SetParameter(MakeNumber(L"Width", 20.5).get());
+    Regenerator.Regenerate();
+    EXPECT_TRUE(IsNear(GetModelEnd(), {250, 20, 70})) << "a whole number now";
     EXPECT_EQ(Valves->GetInstanceTypes().at(0)->GetInstances(), std::vector{Valve});
 }
 

@@ -183,6 +183,8 @@ TEST_F(ModelViewTest, TheRangeFollowsTheLevelOfTheWorkPlane)
     EXPECT_NEAR(View->GetWorkPlane()->GetOrigin().GetZ(), 3500, 1e-9);
     EXPECT_NEAR(View->GetOrigin().GetZ(), 3500, 1e-9);
     EXPECT_EQ(handler.Kinds, std::vector{8});
+    Change([&] { plane->SetCoordinate3d(Coordinate3d(Vector3d(0, 500, 3500), Vector3d::UnitZ)); });
+    EXPECT_EQ(handler.Kinds, (std::vector{8, 8})) << "moved aside";
 }
 
 TEST_F(ModelViewTest, AReferencePlaneMovesWithItsFace)
