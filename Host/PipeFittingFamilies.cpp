@@ -117,7 +117,6 @@ namespace host
         void Drawing::AddCone(const Vector3d& start, double length, double startRadius, double endRadius)
         {
             const OwnerPtr<IPolyCurve> outline = IPolyCurve::Create(std::vector<Vector2d>{{0, 0}, {length, 0}, {length, endRadius}, {0, startRadius}});
-            outline->Close();
             const OwnerPtr<IPolygon> profile = IPolygon::Create();
             profile->AddLoop(outline.get());
             const OwnerPtr<ILine2d> axis = ILine2d::Create(Vector2d(), Vector2d(length, 0));
