@@ -1,5 +1,7 @@
 #include "TavoModel/ElementPosition/MepPositionSingleAssociatedPlane.h"
 
+#include <cmath>
+
 #include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
 #include "TavoModel/ElementPosition/MepPositionPoint3d.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
@@ -78,6 +80,8 @@ namespace tavo
         auto* const terminal = ObjectCast<AirTerminalPositionGeometry>(pElementPosition->GetPositionGeometry());
         if (!point && !terminal)
             return Warn(L"暂不支持的类型");
+        if (!std::isfinite(offset))
+            return false;
 
         ElementTranslateEventManager::Announce(m_pOwnerElement, GetOffset(), offset);
         if (point)

@@ -1,5 +1,7 @@
 #include "TavoModel/ElementPosition/MepPositionSingleAssociatedPlaneWithTwoOffsets.h"
 
+#include <cmath>
+
 #include "TavoModel/ElementPosition/MepPositionCurve3d.h"
 #include "TavoModel/ElementPosition/MepPositionPolyCurve3d.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
@@ -95,7 +97,7 @@ namespace tavo
             return Warn(L"pPosition为空");
         auto* const curve = ObjectCast<MepPositionCurve3d>(pPosition->GetPositionGeometry());
         auto* const chain = ObjectCast<MepPositionPolyCurve3d>(pPosition->GetPositionGeometry());
-        if ((!curve && !chain) || pPosition->GetPositionGeometry()->GetLocalCoordinateSystems().empty())
+        if ((!curve && !chain) || pPosition->GetPositionGeometry()->GetLocalCoordinateSystems().empty() || !std::isfinite(offset))
             return false;
 
         ElementTranslateEventManager::Announce(m_pOwnerElement, GetBasePlaneOffset(), offset);

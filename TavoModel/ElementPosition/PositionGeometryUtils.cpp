@@ -68,6 +68,8 @@ namespace tavo::PositionGeometryUtils
 
     bool AnnounceIfTranslation(IElement& owner, const Matrix4d& matrix)
     {
+        if (!matrix.GetTranslation().IsValid())
+            return false;
         if (!matrix.GetRotation().IsIdentity())
             return true;
         if (!owner.GetDocument())

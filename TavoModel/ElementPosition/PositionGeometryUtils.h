@@ -20,7 +20,7 @@ namespace tavo::PositionGeometryUtils
     // The frame of a line or an arc whose grips these are in the world: X from start to end, Z upwards.
     zund::Matrix4d GetMatrixAlongCurve(const std::vector<zund::Coordinate3d>& grips, const wchar_t* arcRefusal);
 
-    // A move without a turn is announced before it happens. False, with a warning, when there is no document to announce it in.
+    // A move without a turn is announced before it happens. False when it leads nowhere, or there is no document to announce it in.
     bool AnnounceIfTranslation(zund::IElement& owner, const zund::Matrix4d& matrix);
     zund::Matrix4d ToLocal(const zund::Matrix4d& matrix, const zund::Coordinate3d& frame); // the same transform, in the frame's coordinates
     // The frame stays right-handed when it is mirrored, and its Z axis goes along.

@@ -133,6 +133,8 @@ TEST_F(CurvePosition, OnlyAMoveWithoutATurnIsAnnounced)
     MoveRecorder recorder(m_Document);
     EXPECT_FALSE(position.Translate(Vector3d()));
     EXPECT_FALSE(position.Transform(Matrix4d()));
+    EXPECT_FALSE(position.Transform(Matrix4d::MakeTranslate(Vector3d(NAN, 0, 0))));
+    EXPECT_FALSE(position.GetPositionAssociatedPlane()->SetBasePlaneOffset(NAN));
     EXPECT_TRUE(position.Transform(Matrix4d::MakeRotate(Vector3d(), Vector3d::UnitZ, Constants::MATH_PI_2)));
     EXPECT_TRUE(recorder.Moves.empty());
     EXPECT_TRUE(IsNear(GetPoint(pipe, 1), Vector3d(0, 1000, 3000)));
