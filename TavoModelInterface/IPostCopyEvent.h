@@ -32,7 +32,7 @@ namespace tavo
 
     class IPostCopyEventManager : public zund::IObject
     {
-        ZUND_OBJECT(IPostCopyEventManager, zund::IObject)
+        ZUND_OBJECT(tavo::IPostCopyEventManager, zund::IObject)
         static IPostCopyEventManager* Get() { return TavoIModelFactory::GetOrNone().GetPostCopyEventManager(); }
         virtual IPostCopyEvent* GetPostCopyEvent(const zund::IDocument* document) = 0;
     };

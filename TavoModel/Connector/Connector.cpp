@@ -8,6 +8,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepElementJoin.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
 #include "ZundDatabase/NdbDataChange.h"
@@ -88,6 +89,12 @@ namespace tavo
             if (!pConnector)
                 return Warn(L"无效pConnector指针");
             return pConnector;
+        }
+
+        void UpdateMepCurveConnectionStatus(IElement& element)
+        {
+            if (IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(&element))
+                Connector::UpdateMepCurveSimplifyStatus(*curve);
         }
 
         void Raise(ConnectorEvent* event, int32_t eventType, IConnector* first, IConnector* second)
@@ -411,9 +418,9 @@ namespace tavo
             GetOwnerConnectorManager()->MarkConnectedRdId();
             pOtherConnector->GetOwnerConnectorManager()->MarkConnectedRdId();
         }
-        for (Connector* const side : {this, pOtherConnector})
+        for (const Connector* const side : {this, pOtherConnector})
             if (!isAcrossDocuments || !side->IsInLinkDocument())
-                side->UpdateMepCurveConnectionStatus();
+                UpdateMepCurveConnectionStatus(*side->m_OwnerElement);
         return true;
     }
 
@@ -433,7 +440,7 @@ namespace tavo
 
         const bool isAcrossDocuments = ConnectorUtils::IsInTwoDocument(this, other);
         ConnectorEvent* const pConnectorEvent = FindConnectorEvent(*m_OwnerElement->GetDocument());
-        Raise(pConnectorEvent, IConnectorEventArgs::BeforeDisconnect, this, other); // a handler removes the join across documents
+        Raise(pConnectorEvent, IConnectorEventArgs::BeforeDisconnect, this, other); // a handler deletes the join across documents, and all follows from that
         if (!isAcrossDocuments)
         {
             RemoveConnectedData(*pOtherConnector);
@@ -443,27 +450,24 @@ namespace tavo
         const bool isDisconnected = !IsConnectedTo(other);
         Raise(pConnectorEvent, IConnectorEventArgs::AfterDisconnect, this, other);
 
-        for (Connector* const side : {this, pOtherConnector})
-            if (isAcrossDocuments ? !side->IsInLinkDocument() : side == this || isOnBothSides)
-                side->OnDisconnected();
+        if (!isAcrossDocuments)
+            OnDisconnected(*m_OwnerElement);
+        if (!isAcrossDocuments && isOnBothSides)
+            OnDisconnected(*pOtherConnector->m_OwnerElement);
         return isDisconnected;
     }
 
-    void Connector::OnDisconnected()
+    void Connector::OnDisconnected(IElement& owner)
     {
-        if (IConnectorManager* const pConnectorManager = GetOwnerConnectorManager())
+        if (IConnectorManager* const pConnectorManager = ConnectorUtils::GetConnectorManager(&owner))
             pConnectorManager->MarkDisConnectedRdId();
-        UpdateMepCurveConnectionStatus();
-    }
-
-    void Connector::UpdateMepCurveConnectionStatus()
-    {
-        if (IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(m_OwnerElement))
-            UpdateMepCurveSimplifyStatus(*curve);
+        UpdateMepCurveConnectionStatus(owner);
     }
 
     void Connector::UpdateMepCurveSimplifyStatus(IMepCurve& curve)
     {
+        if (ObjectCast<IWire>(&curve))
+            return;
         const IConnectorManager* const pConnectorManager = std::as_const(curve).GetConnectorManager();
         if (!pConnectorManager)
             return void(Warn(L"pConnectorManager为空"));
@@ -498,7 +502,7 @@ namespace tavo
                 DisconnectFrom(other, false);
         // Of an element that can't be found any more there is nobody to tell of, and nothing to keep either.
         if (std::erase_if(FieldForWrite(this, m_ConnectedDatas), isDeleted) != 0)
-            OnDisconnected();
+            OnDisconnected(*m_OwnerElement);
     }
 
     void Connector::ReportParents(IElementParentReporter& reporter) const

@@ -99,6 +99,7 @@ namespace tavo
         const IConnector* GetConnectedConnectorViaElementJoin() const override;
 
         static void UpdateMepCurveSimplifyStatus(IMepCurve& curve); // to the ends that are connected now
+        static void OnDisconnected(zund::IElement& owner);          // what follows a connection that one of its connectors has lost
 
         virtual void UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds);
         virtual void ReportParents(zund::IElementParentReporter& reporter) const;
@@ -109,7 +110,5 @@ namespace tavo
         bool HasConnectedDataOf(const IConnector& other) const;
         void AddConnectedData(const IConnector& other);
         void RemoveConnectedData(const IConnector& other);
-        void OnDisconnected();
-        void UpdateMepCurveConnectionStatus();
     };
 } // namespace tavo

@@ -102,6 +102,8 @@ namespace tavo
 
     void AdjustAirterminalPositionPostCopyEventHandler::On(const IPostCopyEventArgs* args)
     {
+        if (!args || !args->GetDocument())
+            return void(Warn(L"pDoc为空"));
         for (const auto& [sourceId, copyId] : args->GetElementIdMap())
         {
             const IElement* const source = args->GetDocument()->GetElement(sourceId);

@@ -1,7 +1,5 @@
 #include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
 
-#include <algorithm>
-
 #include "ZundModel/Categories.h"
 
 using namespace zund;
@@ -31,7 +29,7 @@ namespace tavo
         if (data == m_Data.end())
             return {};
         const auto proxies = data->second.Proxies.find(key);
-        return proxies == data->second.Proxies.end() ? ElementId() : proxies->second.front();
+        return proxies == data->second.Proxies.end() ? ElementId() : *proxies->second.begin();
     }
 
     ILinkElementToProxyMap::LinkedElementKey LinkElementToProxyMap::FromProxy(const ILinkElementProxy* proxy)
@@ -51,11 +49,8 @@ namespace tavo
 
     void LinkElementToProxyMap::Add(Data& data, const ILinkElementProxy* proxy)
     {
-        if (!proxy)
-            return;
-        std::vector<ElementId>& ids = data.Proxies[FromProxy(proxy)];
-        if (std::ranges::find(ids, proxy->GetElementId()) == ids.end())
-            ids.push_back(proxy->GetElementId());
+        if (proxy)
+            data.Proxies[FromProxy(proxy)].insert(proxy->GetElementId());
     }
 
     void LinkElementToProxyMap::SetUp(IDocument& document, bool isOpened)
@@ -131,7 +126,7 @@ namespace tavo
             if (const auto* const proxy = ObjectCast<ILinkElementProxy>(element))
             {
                 const auto proxies = data->second.Proxies.find(FromProxy(proxy));
-                if (proxies != data->second.Proxies.end() && std::erase(proxies->second, proxy->GetElementId()) && proxies->second.empty())
+                if (proxies != data->second.Proxies.end() && proxies->second.erase(proxy->GetElementId()) && proxies->second.empty())
                     data->second.Proxies.erase(proxies);
             }
     }

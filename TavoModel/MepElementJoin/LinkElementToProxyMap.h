@@ -15,7 +15,7 @@ namespace tavo
     {
     public:
         static LinkElementToProxyMap* Get();
-        zund::ElementId GetProxy(int32_t mainDocumentId, LinkedElementKey key) const override; // of several, the one that has been there longest
+        zund::ElementId GetProxy(int32_t mainDocumentId, LinkedElementKey key) const override; // of several, the oldest
         void On(zund::IDocumentEventArgs* args) override;
         void On(zund::IElementsChangeEventArgs* args) override;
         void On(zund::ITransactionEventArgs* args) override;
@@ -27,7 +27,7 @@ namespace tavo
         struct Data
         {
             zund::OwnerPtr<zund::IElementsChangeObserver> Observer;
-            std::map<LinkedElementKey, std::vector<zund::ElementId>> Proxies;
+            std::map<LinkedElementKey, std::set<zund::ElementId>> Proxies; // by age, as ids grow
         };
         void SetUp(zund::IDocument& document, bool isOpened);
         void TearDown(zund::IDocument& document);

@@ -1,5 +1,6 @@
 #include "TavoModel/MepElementJoin/MepElementJoin.h"
 
+#include "TavoModel/Connector/Connector.h"
 #include "TavoModel/MepElement/UniqueElement.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -159,13 +160,18 @@ namespace tavo
 
     void MepElementJoinManager::UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds)
     {
+        std::vector<ElementId> freedIds;
         JoinIds& joinIds = FieldForWrite(this, m_ElementJoinMap);
         for (auto entry = joinIds.begin(); entry != joinIds.end();)
         {
-            for (const ElementId& id : deletedIds)
-                entry->second.erase(id);
-            entry = entry->second.empty() || deletedIds.contains(entry->first) ? joinIds.erase(entry) : std::next(entry);
+            const bool isDeleted = deletedIds.contains(entry->first);
+            if (std::erase_if(entry->second, [&](const ElementId& id) { return deletedIds.contains(id); }) && !isDeleted)
+                freedIds.push_back(entry->first);
+            entry = isDeleted || entry->second.empty() ? joinIds.erase(entry) : std::next(entry);
         }
+        for (const ElementId& id : freedIds)
+            if (IElement* const element = m_OwnerElement->GetDocument()->GetElement(id))
+                Connector::OnDisconnected(*element);
     }
 
     void MepElementJoinManager::ReportParents(IElementParentReporter& reporter) const

@@ -1,7 +1,5 @@
 #include "TavoModel/MepElementJoin/UpdateMepElementJoinEventHandler.h"
 
-#include <optional>
-
 #include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/IMepElementJoin.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
@@ -15,7 +13,7 @@ namespace tavo
     {
         struct Sides
         {
-            IDocument* MainDocument = nullptr;
+            IDocument* MainDocument = nullptr; // null for connectors between which there are no joins
             IMepElementJoinManager* Joins = nullptr;
             ElementId MainElementId;
             int32_t MainConnectorId = 0;
@@ -23,8 +21,7 @@ namespace tavo
             int32_t LinkedConnectorId = 0;
         };
 
-        // Nothing for connectors between which there are no joins.
-        std::optional<Sides> FindSides(const IConnector* first, const IConnector* second, bool isConnecting)
+        Sides FindSides(const IConnector* first, const IConnector* second, bool isConnecting)
         {
             const IElement* elements[2] = {first->GetOwnerElement(), second->GetOwnerElement()};
             for (const IElement* const element : elements)
@@ -103,8 +100,8 @@ namespace tavo
         const bool isConnecting = args->GetEventType() == IConnectorEventArgs::BeforeConnect;
         if (!isConnecting && args->GetEventType() != IConnectorEventArgs::BeforeDisconnect)
             return;
-        const std::optional<Sides> sides = FindSides(args->GetFirstConnector(), args->GetSecondConnector(), isConnecting);
-        if (sides)
-            isConnecting ? UpdateMepElementJoinConnected(*sides) : UpdateMepElementJoinDisConnected(*sides);
+        const Sides sides = FindSides(args->GetFirstConnector(), args->GetSecondConnector(), isConnecting);
+        if (sides.MainDocument)
+            isConnecting ? UpdateMepElementJoinConnected(sides) : UpdateMepElementJoinDisConnected(sides);
     }
 } // namespace tavo

@@ -73,6 +73,7 @@ namespace
             EXPECT_EQ(GetEnd()->IsConnectedTo(GetLinkedEnd()), areJoined);
             EXPECT_EQ(GetEnd()->GetConnectedConnectorViaElementJoin(), areJoined ? GetLinkedEnd() : nullptr);
             EXPECT_EQ(GetLinkedEnd()->GetConnectedConnectorViaElementJoin(), areJoined ? GetEnd() : nullptr);
+            EXPECT_EQ(SmallCurve::Get(*m_pMain, m_CurveId)->GetCurveSimplifyEnum(), areJoined ? MepCurveSimplifyEnum::EndOnly : MepCurveSimplifyEnum::NoEnd);
         }
 
         std::unique_ptr<ProjectDocument> m_pLinked, m_pMain;
@@ -111,9 +112,7 @@ TEST_F(ElementJoin, GoesWithEitherSide)
     ExpectJoined(true);
 
     Change([&] { (*m_pMain)->DeleteElement(m_ProxyId); });
-    EXPECT_EQ(CountJoins(), 0u);
-    EXPECT_FALSE(GetEnd()->IsConnected());
-    EXPECT_FALSE(GetLinkedEnd()->IsConnected());
+    ExpectJoined(false);
 }
 
 TEST_F(ElementJoin, TheLinkedElementKeepsAProxyAsLongAsThereIsOne)
@@ -125,9 +124,10 @@ TEST_F(ElementJoin, TheLinkedElementKeepsAProxyAsLongAsThereIsOne)
     Change([&] { (*m_pMain)->DeleteElement(m_ProxyId); });
     EXPECT_EQ(getProxy(), secondId);
     UndoRedoUtils::Undo(*m_pMain);
-    EXPECT_TRUE(getProxy().IsValid());
+    EXPECT_EQ(getProxy(), m_ProxyId);
     Change([&] { (*m_pMain)->DeleteElement(m_LinkId); });
     EXPECT_FALSE(getProxy().IsValid());
+    EXPECT_FALSE(GetEnd()->ConnectTo(GetLinkedEnd()));
 }
 
 TEST_F(ElementJoin, NeedsTwoElementsAndAProxy)
