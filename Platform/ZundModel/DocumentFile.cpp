@@ -275,7 +275,8 @@ namespace zund
                 const Json end = Json::parse(m_Line, nullptr, false);
                 if (!end.is_object() || !end.contains("Elements"))
                     return Fail("the file is not complete");
-                if (count == 0 || end["Elements"] != count || (end.contains("Checksum") && end["Checksum"] != m_Checksum.GetText()))
+                const bool isAsSaved = end.contains("Checksum") ? end.size() == 2 && end["Checksum"] == m_Checksum.GetText() : end.size() == 1;
+                if (count == 0 || end["Elements"] != count || !isAsSaved)
                     return Fail("the file is damaged: it has changed since it was saved");
                 return true;
             }
@@ -298,6 +299,7 @@ namespace zund
                     return FailInLine("the element has no valid id");
                 if (!m_ElementsById.emplace(ElementId(*id), element.get()).second)
                     return FailInLine("a second element has the id " + std::to_string(*id));
+                DocumentAccess::SetElementId(*element, ElementId(*id));
                 m_Elements.push_back(std::move(element));
                 return true;
             }
@@ -316,8 +318,13 @@ namespace zund
             {
                 if (!ReadLine())
                     return Fail("the file can't be read to its end");
+                const ElementId id = element.GetElementId();
                 const std::optional<NdbValue> value = m_Text.Read(m_Line);
-                return value ? NdbObjectUtils::LoadInto(element, *value) || FailInLine("the element can't be loaded") : FailInLine(m_Text.GetError());
+                if (!value)
+                    return FailInLine(m_Text.GetError());
+                if (!NdbObjectUtils::LoadInto(element, *value))
+                    return FailInLine("the element can't be loaded");
+                return element.GetElementId() == id || FailInLine("the element has a second id");
             }
 
             IElement* GetElement(const ElementId& id) override

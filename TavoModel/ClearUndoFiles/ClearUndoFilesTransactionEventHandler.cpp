@@ -9,28 +9,28 @@ namespace tavo
     namespace
     {
         constexpr size_t MaxUndoCount = 50;
+    } // namespace
 
-        ITransactionEvent* GetTransactionEvent(const IDocument* document)
-        {
-            if (!document)
-                return Warn(L"m_pDocument为空");
-            ITransactionEvent* const pTransactionEvent = document->GetTransactionEvent();
-            if (!pTransactionEvent)
-                return Warn(L"pTransactionEvent为空");
-            return pTransactionEvent;
-        }
-    }
-
-    ClearUndoFilesTransactionEventHandler::ClearUndoFilesTransactionEventHandler(IDocument* document) : m_pDocument(document)
+    ClearUndoFilesTransactionEventHandler::ClearUndoFilesTransactionEventHandler(IDocument* document)
+        : m_pDocument(document), m_TransactionEvent(document ? document->GetTransactionEvent() : nullptr)
     {
-        if (ITransactionEvent* const event = GetTransactionEvent(m_pDocument))
+        if (ITransactionEvent* const event = GetTransactionEvent())
             event->Add(this);
     }
 
     ClearUndoFilesTransactionEventHandler::~ClearUndoFilesTransactionEventHandler()
     {
-        if (ITransactionEvent* const event = GetTransactionEvent(m_pDocument))
+        if (ITransactionEvent* const event = GetTransactionEvent())
             event->Delete(this);
+    }
+
+    ITransactionEvent* ClearUndoFilesTransactionEventHandler::GetTransactionEvent() const
+    {
+        if (!m_pDocument)
+            return Warn(L"m_pDocument为空");
+        if (!m_TransactionEvent.Get())
+            return Warn(L"pTransactionEvent为空");
+        return m_TransactionEvent.Get();
     }
 
     void ClearUndoFilesTransactionEventHandler::On(ITransactionEventArgs* args)

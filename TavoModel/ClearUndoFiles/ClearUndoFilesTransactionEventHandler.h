@@ -13,6 +13,9 @@ namespace tavo
         void On(zund::ITransactionEventArgs* args) override;
 
     private:
+        zund::ITransactionEvent* GetTransactionEvent() const;
+
         zund::IDocument* m_pDocument;
+        zund::WeakReference<zund::ITransactionEvent> m_TransactionEvent; // a document may close after the module was uninitialised
     };
 }

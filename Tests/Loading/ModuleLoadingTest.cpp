@@ -181,3 +181,15 @@ TEST_F(ModuleLoading, AProjectKeepsItsLatestFiftyUndoStepsAndForgetsItsServicesW
     module.UnInitialize();
     EXPECT_EQ(CountWarns(L"文档没有EndOfProcessor?") + CountWarns(L"数据不存在?"), 0u);
 }
+
+TEST_F(ModuleLoading, ADocumentMayCloseAfterTheModuleWasUninitialised)
+{
+    AddinModule module(MODULE_PATH);
+    ASSERT_TRUE(module.IsLoaded()) << module.GetError();
+    module.Initialize();
+    IDocument* const document = IDocumentManager::Get()->NewDocument(false);
+    module.UnInitialize();
+    EXPECT_TRUE(IUserTransaction::Create(document, L"", false)->Commit());
+    IDocumentManager::Get()->CloseDocument(document);
+    module.Unload();
+}
