@@ -92,6 +92,13 @@ namespace tavo
             return far ? GetSizingPeer(far->GetConnectedConnector(), false) : nullptr;
         }
 
+        bool IsMirrored(const IMepFitting& fitting)
+        {
+            const UniIdentity uid = GetParamDef_InstanceMirrorSignBuiltInParameter()->GetUid();
+            const OwnerPtr<IParameter> sign = fitting.GetElement()->GetElementParameters()->GetParameterByUid(uid);
+            return IParameter::IsValidParameter(sign) && sign->GetValueAsBool();
+        }
+
         void WriteSize(IConnector& connector, const ISectionData& section)
         {
             if (section.GetSectionType() == SectionType::Round)
@@ -313,9 +320,9 @@ namespace tavo
             const Coordinate3d frame = peers[0]->GetCoordinate();
             const Vector3d x = frame.GetZ();
             const Vector3d aside = GetSquarePart(peers[1]->GetCoordinate().GetOrigin() - frame.GetOrigin(), x);
-            const Coordinate3d family(Vector3d(), x, frame.GetY());
+            const Vector3d z = IsMirrored(*fitting) ? frame.GetY().Cross(x) : x.Cross(frame.GetY());
             if (IConnector* const connector = GetConnector(*fitting, 1))
-                SetFittingConnectorOffset(connector, aside.Dot(family.GetY()), aside.Dot(family.GetZ()));
+                SetFittingConnectorOffset(connector, aside.Dot(frame.GetY()), aside.Dot(z));
         }
         return !sizes.empty();
     }

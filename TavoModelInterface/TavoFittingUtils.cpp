@@ -1,6 +1,7 @@
 #include "TavoModelInterface/TavoFittingUtils.h"
 
 #include <algorithm>
+#include <set>
 
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
@@ -27,9 +28,10 @@ namespace tavo
 
         bool AreFree(const Ends& ends)
         {
+            std::set<const IElement*> elements; // each end needs one of its own: the two of a curve would come past each other
             return std::ranges::all_of(ends, [&](const IConnector* end) {
-                return end && !end->IsConnected() && end->GetOwnerElement() &&
-                       end->GetOwnerElement()->GetDocument() == ends.front()->GetOwnerElement()->GetDocument();
+                return end && !end->IsConnected() && end->GetOwnerElement() && elements.insert(end->GetOwnerElement()).second &&
+                       end->GetOwnerElement()->GetDocument() == (*elements.begin())->GetDocument();
             });
         }
 
@@ -57,15 +59,18 @@ namespace tavo
             }
         }
 
-        // Where a curve's end goes; false when the curve would get too short or run backwards.
-        bool CanReach(const IConnector& end, const Vector3d& point)
+        // Whether the end can come to a connector of the fitting: a curve keeps its direction, and neither runs backwards nor gets too short.
+        bool CanReach(const IConnector& end, const Coordinate3d& connector)
         {
+            const Coordinate3d present = end.GetCoordinate();
+            const Vector3d point = connector.GetOrigin();
             const IMepCurve* const curve = GetCurve(&end);
+            const Vector3d farEnd = !curve ? point - present.GetZ() : end.GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint();
+            if (Vector3dUtils::GetAngle(farEnd - point, connector.GetZ()) > TavoConstants::TavoAngleRadianTolerance)
+                return false;
             if (!curve)
-                return Vector3dUtils::IsEqual(end.GetCoordinate().GetOrigin(), point, TavoConstants::TavoLengthTolerance);
-            const Vector3d other = end.GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint();
-            const Vector3d present = end.GetCoordinate().GetOrigin();
-            const double length = (point - other).Dot((present - other).Normalize());
+                return Vector3dUtils::IsEqual(present.GetOrigin(), point, TavoConstants::TavoLengthTolerance);
+            const double length = (farEnd - point).Dot(-present.GetZ());
             return length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
         }
 
@@ -113,7 +118,7 @@ namespace tavo
                 own.push_back(connectors ? connectors->GetConnectorById(static_cast<int32_t>(i)) : nullptr);
             bool isSound = std::ranges::find(own, nullptr) == own.end();
             for (size_t i = 0; i < ends.size() && isSound; ++i)
-                isSound = CanReach(*ends[i], own[i]->GetCoordinate().GetOrigin());
+                isSound = CanReach(*ends[i], own[i]->GetCoordinate());
             if (!isSound)
             {
                 document->DeleteElement(fitting->GetElementId());

@@ -172,24 +172,23 @@ namespace tavo
                 return 0;
             const UniIdentity category = device.GetCategoryUid();
             using Categories = TavoCategoryUniIdentities;
-            const auto getTypeValue = [&](const IParameterDefinition* definition) {
-                const OwnerPtr<IParameter> value = FindParameter(element.GetBasicInformation()->GetTypeElement(), definition);
-                return value ? value->GetValueAsInt() : -1;
-            };
-            bool isReversed = category == Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD || category == Categories::BICU_ELECTRICAL_EQUIPOTENTIAL_BONDING ||
-                              category == Categories::BICU_ELECTRICAL_FIRE_ALARM_BOARD;
-            if (category == Categories::BICU_ELECTRICAL_PREMISES_DISTRIBUTION_SYSTEM)
+            const bool isPremises = category == Categories::BICU_ELECTRICAL_PREMISES_DISTRIBUTION_SYSTEM;
+            const bool isSecurity = category == Categories::BICU_ELECTRICAL_SECURITY_SYSTEM;
+            const bool isTelevision = category == Categories::BICU_ELECTRICAL_CABLE_TELEVISION_SYSTEM;
+            int kind = 0;
+            if (isPremises || isSecurity || isTelevision)
             {
-                const int kind = getTypeValue(GetParamDef_PremisesDistributionDeviceTypeParameter());
-                isReversed = kind != 1 && kind != 2;
+                const OwnerPtr<IParameter> opDeviceTypeParameter =
+                    FindParameter(element.GetBasicInformation()->GetTypeElement(), isPremises   ? GetParamDef_PremisesDistributionDeviceTypeParameter()
+                                                                                   : isSecurity ? GetParamDef_SecurityEquipmentTypeParameter()
+                                                                                                : GetParamDef_CableTvEquipmentTypeParameter());
+                if (!opDeviceTypeParameter)
+                    return Warn(L"opDeviceTypeParameter为空");
+                kind = opDeviceTypeParameter->GetValueAsInt();
             }
-            else if (category == Categories::BICU_ELECTRICAL_SECURITY_SYSTEM)
-                isReversed = getTypeValue(GetParamDef_SecurityEquipmentTypeParameter()) == 5;
-            else if (category == Categories::BICU_ELECTRICAL_CABLE_TELEVISION_SYSTEM)
-            {
-                const int kind = getTypeValue(GetParamDef_CableTvEquipmentTypeParameter());
-                isReversed = kind == 1 || kind == 3;
-            }
+            const bool isReversed = category == Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD ||
+                                    category == Categories::BICU_ELECTRICAL_EQUIPOTENTIAL_BONDING || category == Categories::BICU_ELECTRICAL_FIRE_ALARM_BOARD ||
+                                    (isPremises && kind != 1 && kind != 2) || (isSecurity && kind == 5) || (isTelevision && (kind == 1 || kind == 3));
             const bool isFirstMethod = method->GetValueAsInt() == 1;
             return isReversed == isFirstMethod ? 0 : isReversed ? 1 : -1;
         }

@@ -54,10 +54,11 @@ namespace tavo
             });
         }
 
+        // A fitting that was turned by itself comes back to what it joins.
         void ReportPositionOfFitting(const IMepFitting& fitting, Ids& ids)
         {
-            if (const IElementPositionReportComponent* const report = fitting.GetElement()->GetPositionReportComponent())
-                report->ReportRegenDataIds(&ids);
+            if (const IElementPosition* const position = fitting.GetElement()->GetElementPosition())
+                ids.push_back(position->GetPositionRdId());
         }
 
         // For work on the fitting that may turn out to change nothing: the element is not announced as changed.
@@ -219,7 +220,8 @@ namespace tavo
                 if (const IMepCurve* const curve = Converter::ToMepCurve(&connected))
                     ids.insert(ids.end(), {curve->GetSectionSizeRdId(), curve->GetReferencePlaneRdId()});
             });
-            ReportConnectedCurves(fitting, ids); // a curve moved aside makes it eccentric
+            ReportConnectedCurves(fitting, ids);   // a curve moved aside makes it eccentric
+            ReportPositionOfFitting(fitting, ids); // mirrored, it goes aside to the other side
             if (const IMepInstanceBuildingStoreyData* const data = IMepInstanceBuildingStoreyData::Get(element))
                 ids.push_back(data->GetBuildingStoreyIdRdId());
         }
@@ -312,25 +314,25 @@ namespace tavo
              {L"ElbowFittingTransformMatrixCalculator", true, ReportPositionOfFitting, UpdateElbow<false>}},
             {FittingPartType::Transition,
              {L"TransitionFittingDriveParameterCalculator", false, ReportForTransition, UpdateParameters},
-             {L"TransitionFittingTransformMatrixCalculator", true, nullptr, UpdatePlace}},
+             {L"TransitionFittingTransformMatrixCalculator", true, ReportPositionOfFitting, UpdatePlace}},
             {FittingPartType::Tee,
              {L"TeeFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateParameters},
              {L"TeeFittingTransformMatrixCalculator", true, ReportPositionOfFitting, UpdatePlace}},
             {FittingPartType::Tap,
              {L"TapFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateTap<InternalTavoElementUtils::UpdateTapFittingParameters>},
-             {L"TapFittingTransformMatrixCalculator", true, nullptr, UpdateTap<InternalTavoElementUtils::TransformTapByTwoConnectors>}},
+             {L"TapFittingTransformMatrixCalculator", true, ReportPositionOfFitting, UpdateTap<InternalTavoElementUtils::TransformTapByTwoConnectors>}},
             {FittingPartType::Cross,
              {L"CrossFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateParameters},
-             {L"CrossFittingTransformMatrixCalculator", true, nullptr, UpdatePlace}},
+             {L"CrossFittingTransformMatrixCalculator", true, ReportPositionOfFitting, UpdatePlace}},
             {FittingPartType::Cap,
              {L"CapFittingDriveParameterCalculator", true, ReportElementOfCap, SizeCap},
-             {L"CapFittingTransformMatrixCalculator", true, nullptr, PlaceCap}},
+             {L"CapFittingTransformMatrixCalculator", true, ReportPositionOfFitting, PlaceCap}},
             {FittingPartType::Trap,
              {L"PipeTrapDriveParameterCalculator", true, ReportElementsOfTrap, SizeTrap},
-             {L"PipeTrapTransformMatrixCalculator", true, nullptr, PlaceTrap}},
+             {L"PipeTrapTransformMatrixCalculator", true, ReportPositionOfFitting, PlaceTrap}},
             {FittingPartType::Union,
              {L"UnionFittingDriveParameterCalculator", true, nullptr, SizeUnion},
-             {L"UnionFittingTransformMatrixCalculator", true, nullptr, PlaceUnion}},
+             {L"UnionFittingTransformMatrixCalculator", true, ReportPositionOfFitting, PlaceUnion}},
         };
         constexpr CalculatorKind s_TransitionLater{L"TransitionFittingShouldUpdateDriveParameterLaterCalculator", false, ReportForTransitionLater, nullptr};
 

@@ -178,6 +178,8 @@ namespace tavo
             return Warn(L"pPipeFitting为空");
         if (!GetDocument())
             return Warn(L"pDocument为空");
+        if (definitionId != -1 && !s_Parameters.Find(definitionId))
+            return nullptr; // the family's or the position's
         return s_Parameters.Read(*m_OwnerElement, GetDocument(), definitionId);
     }
 

@@ -90,6 +90,27 @@ TEST_F(PipeFittingTest, FittingsTakeTheSizesAnglesAndPlacesOfThePipesThatTheyJoi
     }
 }
 
+TEST_F(PipeFittingTest, EndsThatNoFittingCanFaceStayAsTheyAre)
+{
+    using Ends = std::vector<IConnector*>;
+    const auto getEnds = [&](const std::vector<Vector3d>& directions) {
+        Ends ends;
+        for (const Vector3d& direction : directions)
+            ends.push_back(GetConnector(AddPipe(direction), 0));
+        return ends;
+    };
+    const Ends bentRun = getEnds({West, {0.8, 0.6, 0}, South});
+    const Ends twistedCross = getEnds({West, East, South, Up});
+    Pipe* const pipe = AddPipe(North);
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    m_Network.Change([&] {
+        EXPECT_FALSE(TavoFittingUtils::NewTeeFitting(bentRun[0], bentRun[1], bentRun[2]));
+        EXPECT_FALSE(TavoFittingUtils::NewCrossFitting(twistedCross[0], twistedCross[1], twistedCross[2], twistedCross[3]));
+        EXPECT_FALSE(TavoFittingUtils::NewTransitionFitting(GetConnector(pipe, 0), GetConnector(pipe, 1)));
+    });
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+}
+
 namespace
 {
     // Two pipes to the west and east of an elbow, one to the north of the elbow's end, a tee with a thinner branch, and a riser.
@@ -181,6 +202,17 @@ TEST_F(JoinedPipesTest, FittingsFollowEveryEditAndUndoTakesItBack)
         EXPECT_EQ(sample::DescribeNetwork(*m_Network), after) << edit.Name;
         EXPECT_TRUE(UndoRedoUtils::Undo(m_Network));
     }
+}
+
+TEST_F(JoinedPipesTest, AFittingThatIsTurnedByItselfComesBackToItsPipes)
+{
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    for (const IMepFitting* const fitting : {m_pWestElbow, m_pTee, m_pEastElbow})
+        for (const Matrix4d& turn : {Matrix4d::MakeRotate({3000, 0, 0}, Vector3d::UnitZ, 0.3), Matrix4d::MakeMirror({3000, 0, 0}, Vector3d::UnitY)})
+        {
+            EXPECT_TRUE(m_Network.Change([&] { fitting->GetElement()->GetTransformationComponent()->Transform(turn); }));
+            EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+        }
 }
 
 TEST_F(JoinedPipesTest, TransitionsComeAndGoWithTheDifferenceThatTheyBridge)
@@ -297,4 +329,13 @@ TEST_F(PipeFittingTest, EndsThatLieBesideEachOtherAreBridged)
     ExpectSound();
     EXPECT_TRUE(IsNear(east->GetStartPoint(), {50, 38, 5}));
     EXPECT_TRUE(IsNear(west->GetEndPoint(), {-50, 0, 0}));
+
+    IElement* const transition = m_Network.GetFittings()[0]->GetElement();
+    m_Network.Change([&] {
+        for (const IElement* const element : {west->GetElement(), transition, east->GetElement()})
+            element->GetTransformationComponent()->Transform(Matrix4d::MakeMirror({}, Vector3d::UnitX));
+    });
+    ExpectSound();
+    EXPECT_TRUE(IsNear(east->GetStartPoint(), {-50, 38, 5}));
+    EXPECT_TRUE(IsNear(west->GetEndPoint(), {50, 0, 0}));
 }
