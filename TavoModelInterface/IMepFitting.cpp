@@ -1,5 +1,6 @@
 #include "TavoModelInterface/IMepFitting.h"
 
+#include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 
 using namespace zund;
@@ -46,6 +47,12 @@ namespace tavo
     {
         if (const IConnectorManager* const manager = GetConnectorManager())
             manager->ReportParents(reporter);
+    }
+
+    void IMepFitting::UpdateAfterCopy(const ICopyContext&)
+    {
+        if (IMepSystem* const system = MepSystemUtils::GetMepSystem(GetDocument(), GetMepSystemId()))
+            system->GetElementIdsFW().insert(GetElementId());
     }
 
     void IMepFitting::Report(const ICopyContext& context, ICopyStrategyReporter& reporter) const

@@ -33,5 +33,6 @@ namespace tavo
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds) override;
         void ReportParents(zund::IElementParentReporter& reporter) const override;
         void Report(const zund::ICopyContext& context, zund::ICopyStrategyReporter& reporter) const override;
+        void UpdateAfterCopy(const zund::ICopyContext& context) override; // the copy joins its system
     };
 } // namespace tavo

@@ -78,20 +78,6 @@ namespace tavo
             system.GetElementIdsFW().insert(pElement->GetElementId());
             return true;
         }
-
-        // The style that the element has without the system.
-        void ResetStyle(const IElement& element)
-        {
-            IGraphicsStyleOverride* const style = element.GetGraphicsStyleOverride();
-            if (!Converter::ToMepDevice(&element))
-                return style->SetOverrideStyleIdByGuid(UniIdentity::InvalidUid.GetGuid(), ElementId());
-            const IMepGraphicsStyleManager* const manager = IMepGraphicsStyleManager::Get(element.GetDocument());
-            GraphicsStyleDisplayRule rule{};
-            const bool isBySystemType =
-                manager && manager->GetDisplayRule(element.GetBasicInformation()->GetCategoryUid(), rule) && rule == GraphicsStyleDisplayRule::BySystemType;
-            const IMepSystemType* const type = isBySystemType ? GetStyleTypeOfDevice(element) : nullptr;
-            style->SetOverrideStyleId(type ? type->GetGraphicsStyleId() : ElementId());
-        }
     } // namespace
 
     bool MepSystemMembers::Add(IMepSystem& system, const MepSystemKind& kind, IConnector* connector)
@@ -143,6 +129,19 @@ namespace tavo
         if (std::ranges::none_of(connectors, [&](const IConnector* each) { return each && each->GetMepSystemId() == systemId; }))
             system.GetElementIdsFW().erase(pElement->GetElementId());
         return true;
+    }
+
+    void MepSystemMembers::ResetStyle(const IElement& element)
+    {
+        IGraphicsStyleOverride* const style = element.GetGraphicsStyleOverride();
+        if (!Converter::ToMepDevice(&element))
+            return style->SetOverrideStyleIdByGuid(UniIdentity::InvalidUid.GetGuid(), ElementId());
+        const IMepGraphicsStyleManager* const manager = IMepGraphicsStyleManager::Get(element.GetDocument());
+        GraphicsStyleDisplayRule rule{};
+        const bool isBySystemType =
+            manager && manager->GetDisplayRule(element.GetBasicInformation()->GetCategoryUid(), rule) && rule == GraphicsStyleDisplayRule::BySystemType;
+        const IMepSystemType* const type = isBySystemType ? GetStyleTypeOfDevice(element) : nullptr;
+        style->SetOverrideStyleId(type ? type->GetGraphicsStyleId() : ElementId());
     }
 
     void MepSystemMembers::ReportParents(const IMepSystem& system, IElementParentReporter& reporter)

@@ -6,7 +6,9 @@
 #include "TavoModel/MepElement/ElementRegenData.h"
 #include "TavoModel/Pipe/PipeComponents.h"
 #include "TavoModel/Pipe/PipeGRepHolderKey.h"
+#include "TavoModel/PipingSystem/PipingSystem.h"
 #include "TavoModelInterface/MepElementPositionUtils.h"
+#include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundDatabase/NdbUpgrade.h"
@@ -97,7 +99,10 @@ namespace tavo
     {
         IPipe::UpdateForWeakParentDeletion(deletedIds);
         if (deletedIds.contains(m_MepSystemId))
+        {
             SetMepSystemId(ElementId());
+            MepSystemMembers::ResetStyle(*m_OwnerElement);
+        }
         if (deletedIds.contains(m_PipeInsulationId))
             SetPipeInsulationId(ElementId());
         if (deletedIds.contains(m_BuildingStoreyId))
@@ -176,5 +181,7 @@ namespace tavo
     void Pipe::ReportGraphicsInputs(std::vector<RegenDataId>* ids) const
     {
         ids->push_back(GetSlopeRdId());
+        if (const auto* const system = ObjectCast<PipingSystem>(MepSystemUtils::GetPipingSystem(GetDocument(), m_MepSystemId)))
+            ids->push_back(system->GetMepSystemUpdateCalculatorRdId());
     }
 } // namespace tavo

@@ -2,6 +2,7 @@
 
 #include "TavoModel/MepElement/ElementRegenData.h"
 #include "TavoModel/MepElement/MepComponentUtils.h"
+#include "TavoModel/MepSystem/MepSystemMembers.h"
 #include "TavoModel/PipingFitting/FittingCalculators.h"
 #include "TavoModel/PipingFitting/MepFittingComponents.h"
 #include "TavoModelInterface/IMepSystem.h"
@@ -55,6 +56,8 @@ namespace tavo
 
     void PipeFitting::UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds)
     {
+        if (deletedIds.contains(GetMepSystemId()))
+            MepSystemMembers::ResetStyle(*m_OwnerElement);
         IPipeFitting::UpdateForWeakParentDeletion(deletedIds);
         if (m_MepFittingInsulationId.IsValid() && deletedIds.contains(m_MepFittingInsulationId))
             SetMepFittingInsulationId(ElementId());
