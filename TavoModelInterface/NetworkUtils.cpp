@@ -391,7 +391,8 @@ namespace tavo
         const Corner endCorner = GetCorner(*end);
         const Vector3d run = endCorner.Point - startCorner.Point;
         const Vector3d move(0, 0, rise * std::hypot(run.GetX(), run.GetY()) - run.GetZ());
-        if ((run + move).GetLength() < startCorner.Distance + endCorner.Distance + TavoConstants::MinMepCurveLength)
+        const double length = (run + move).GetLength() - startCorner.Distance - endCorner.Distance;
+        if (!(length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength))
             return false;
 
         const IConnector* const partner = FollowingMoves::GetPartner(end);

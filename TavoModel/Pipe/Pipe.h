@@ -9,7 +9,6 @@
 namespace tavo
 {
     class IPipeSegment;
-    class IPipingSystemType;
 
     class Pipe final : public zund::NdbObjectSchematic, public IPipe, public MepCurveKind
     {
@@ -70,6 +69,7 @@ namespace tavo
         std::wstring GetSizeString() const;
 
         // Heights above the plane that the pipe is associated with: of its graphics, and of its axis at the start and the end.
+        // Setting those of the graphics redraws them first, since they may be older than an edit of the same transaction.
         double GetBottomHeight() const;
         bool SetBottomHeight(double height);
         double GetTopHeight() const;
@@ -97,7 +97,6 @@ namespace tavo
 
     private:
         bool SetLineDiameter(double& field, double diameter);
-        const IPipingSystemType* FindSystemType(const zund::IDocument* document, const zund::ElementId& systemId) const;
         const IPipeSegment* FindPipeSegment() const;
         zund::IPositionAssociatedPlane* FindAssociatedPlane() const;
         std::optional<zund::Box3d> FindGraphicsBox() const;

@@ -24,6 +24,20 @@ namespace tavo
             return type.GetSystemClassification() == MEPSystemClassification::Refrigerant;
         }
 
+        const IPipingSystemType* FindSystemType(const IDocument& document, const ElementId& systemId)
+        {
+            const IElement* const pPipeSystemElement = document.GetElement(systemId);
+            if (!pPipeSystemElement)
+                return Warn(L"pPipeSystemElement为空");
+            const IPipingSystem* const pPipeSystem = TavoAndZundElementConverter::ToPipingSystem(pPipeSystemElement);
+            if (!pPipeSystem)
+                return Warn(L"pPipeSystem为空");
+            const IPipingSystemType* const pPipeSystemType = pPipeSystem->GetSystemType();
+            if (!pPipeSystemType)
+                return Warn(L"pPipeSystemType为空");
+            return pPipeSystemType;
+        }
+
         const IMepSize* FindSize(const IPipeSegment* segment, double diameter)
         {
             if (segment)
@@ -34,20 +48,6 @@ namespace tavo
         }
     } // namespace
 
-    const IPipingSystemType* Pipe::FindSystemType(const IDocument* document, const ElementId& systemId) const
-    {
-        const IElement* const pPipeSystemElement = document->GetElement(systemId);
-        if (!pPipeSystemElement)
-            return Warn(L"pPipeSystemElement为空");
-        const IPipingSystem* const pPipeSystem = TavoAndZundElementConverter::ToPipingSystem(pPipeSystemElement);
-        if (!pPipeSystem)
-            return Warn(L"pPipeSystem为空");
-        const IPipingSystemType* const pPipeSystemType = pPipeSystem->GetSystemType();
-        if (!pPipeSystemType)
-            return Warn(L"pPipeSystemType为空");
-        return pPipeSystemType;
-    }
-
     bool Pipe::SetDiameter(double diameter)
     {
         if (!MathUtils::IsGreaterThan(diameter, 0, Constants::DOUBLE_EPS))
@@ -56,7 +56,7 @@ namespace tavo
         {
             if (!GetDocument())
                 return Warn(L"pDoc为空");
-            const IPipingSystemType* const type = FindSystemType(GetDocument(), m_MepSystemId);
+            const IPipingSystemType* const type = FindSystemType(*GetDocument(), m_MepSystemId);
             if (!type)
                 return false;
             if (IsRefrigerant(*type))
@@ -126,7 +126,7 @@ namespace tavo
         }
         else if (input.MepSystemId.IsValid())
         {
-            type = FindSystemType(input.Document, input.MepSystemId);
+            type = FindSystemType(*input.Document, input.MepSystemId);
             if (!type)
                 return false;
         }
@@ -260,12 +260,14 @@ namespace tavo
 
     bool Pipe::SetBottomHeight(double height)
     {
+        Regenerate();
         const std::optional<Box3d> box = FindGraphicsBox();
         return box && MoveVertically(height - box->GetMinPoint().GetZ());
     }
 
     bool Pipe::SetTopHeight(double height)
     {
+        Regenerate();
         const std::optional<Box3d> box = FindGraphicsBox();
         return box && MoveVertically(height - box->GetMaxPoint().GetZ());
     }

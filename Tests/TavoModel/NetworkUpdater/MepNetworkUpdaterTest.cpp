@@ -255,6 +255,17 @@ TEST(SlopingPipes, TakeAlongWhatTheyEndAt)
     }
 }
 
+TEST(SlopingPipes, MoveNothingWhenTheyWouldGetTooLong)
+{
+    sample::PipeNetwork network;
+    Pipe* const first = network.AddPipe({0, 0, 0}, {3000, 0, 0});
+    Pipe* const second = network.AddPipe({3000, 0, 0}, {3000, 3000, 0});
+    network.Change([&] { TavoFittingUtils::NewElbowFitting(sample::GetConnector(first, 1), sample::GetConnector(second, 0)); });
+    const std::string before = sample::DescribeNetwork(*network);
+    network.Change([&] { EXPECT_FALSE(first->SetSlope(1e12)); });
+    EXPECT_EQ(sample::DescribeNetwork(*network), before);
+}
+
 // Stairs with a branch on every landing: whatever is moved, all stay joined, or all stay where they are.
 TEST(RandomMoves, KeepNetworksTogether)
 {

@@ -117,6 +117,17 @@ TEST_F(PipeTest, EditsInThePanelChangeItOrSayWhyNot)
     EXPECT_EQ(GetParameter(pipe, GetParamDef_InsulationSizeParameter())->GetValueAsString(), L"0 mm");
 }
 
+TEST_F(PipeTest, HeightsFollowWhatWasChangedJustBefore)
+{
+    Pipe& pipe = *m_Document.AddPipe({0, 0, 1000}, {4000, 0, 1000}, 32);
+    m_Document.Change([&] {
+        pipe.SetTopHeight(1500);
+        pipe.SetDiameter(100);
+        pipe.SetBottomHeight(2000);
+    });
+    EXPECT_TRUE(IsNear(pipe.GetStartPoint(), Vector3d(0, 0, 2050), 1));
+}
+
 TEST_F(PipeTest, ARefrigerantPipeHoldsBothItsLines)
 {
     PipeInput input = m_Document.MakeInput({0, 0, 0}, {1000, 0, 0});
