@@ -203,7 +203,9 @@ namespace host
             const Vector3d end(mainRadius + radius, 0, 0);
             Drawing drawing;
             drawing.Ports = {{Vector3d(), Vector3d::NegaUnitX, Vector3d::UnitY, Radius}, {end, Vector3d::UnitX, Vector3d::UnitY, SecondRadius}};
-            drawing.AddTube(Vector3d(std::sqrt(std::max(0.0, mainRadius * mainRadius - radius * radius)), 0, 0), end, radius);
+            const Vector3d start(std::sqrt(std::max(0.0, mainRadius * mainRadius - radius * radius)), 0, 0);
+            drawing.Bodies.push_back(QoBodyBuilder::CreateSolidCylinder(start, end, radius));
+            drawing.Axes.push_back(ILine3d::Create(Vector3d(), end)); // meets that of the main pipe
             return drawing;
         }
 

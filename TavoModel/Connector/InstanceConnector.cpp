@@ -25,13 +25,11 @@ namespace tavo
         const NdbClassSchemaVersion s_Version2(InstanceConnector::GetClassId(), 2, NDBUpgradeInstanceConnectorToVersion2);
         const NdbClassSchemaVersion s_Version3(InstanceConnector::GetClassId(), 3, NDBUpgradeInstanceConnectorToVersion3);
 
-        // An instance is mirrored at the XZ plane of its family. The frame stays right-handed.
+        // An instance is mirrored at the XZ plane of its family, if that has the sign for it. The frame stays right-handed.
         Coordinate3d ModifyCoordinateIfMirrorSign(const IElement& owner, const Coordinate3d& frame)
         {
             const OwnerPtr<IParameter> param = owner.GetElementParameters()->GetParameterByUid(GetParamDef_InstanceMirrorSignBuiltInParameter()->GetUid());
-            if (!IParameter::IsValidParameter(param))
-                return Warn(L"没有定义镜像参数");
-            if (!param->GetValueAsBool())
+            if (!IParameter::IsValidParameter(param) || !param->GetValueAsBool())
                 return frame;
             const Matrix4d mirror = Matrix4d::MakeMirror(Vector3d::Zero, Vector3d::UnitY);
             const Vector3d y = Vector3dUtils::TransformVector(frame.GetY(), mirror);

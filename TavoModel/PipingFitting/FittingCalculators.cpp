@@ -202,6 +202,7 @@ namespace tavo
         void ReportForTransition(const IMepFitting& fitting, Ids& ids)
         {
             ids.push_back(fitting.GetShouldUpdateDriveParameterLaterRdId());
+            ReportPositionOfFitting(fitting, ids); // mirrored, it goes aside to the other side
             VisitConnectedElements(fitting, [&](const IElement& element) {
                 if (const auto* const instance = ObjectCast<IInstance>(&element))
                     ids.push_back(instance->GetBaseGRepComponent()->GetGraphicsShapeRdId());
@@ -220,8 +221,7 @@ namespace tavo
                 if (const IMepCurve* const curve = Converter::ToMepCurve(&connected))
                     ids.insert(ids.end(), {curve->GetSectionSizeRdId(), curve->GetReferencePlaneRdId()});
             });
-            ReportConnectedCurves(fitting, ids);   // a curve moved aside makes it eccentric
-            ReportPositionOfFitting(fitting, ids); // mirrored, it goes aside to the other side
+            ReportConnectedCurves(fitting, ids); // a curve moved aside makes it eccentric
             if (const IMepInstanceBuildingStoreyData* const data = IMepInstanceBuildingStoreyData::Get(element))
                 ids.push_back(data->GetBuildingStoreyIdRdId());
         }

@@ -4,6 +4,7 @@
 #include "TavoModel/MepElement/MepComponentUtils.h"
 #include "TavoModel/MepElement/NativeParameterTable.h"
 #include "TavoModel/PipingFitting/MepFittingComponents.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepFittingInsulation.h"
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -201,7 +202,13 @@ namespace tavo
             return Warn(L"pOwnerElement为空");
         if (!parameter)
             return Warn(L"pParameter为空");
-        return s_Parameters.Write(*m_OwnerElement, *parameter, error);
+        if (s_Parameters.Find(parameter->GetParameterDefinitionId()))
+            return s_Parameters.Write(*m_OwnerElement, *parameter, error);
+        // The family's own. Sizes and angles that a user typed give way again to those of what the fitting joins.
+        IConnectorManager* const connectors = ConnectorUtils::GetConnectorManager(m_OwnerElement);
+        if (connectors && GetDocument() && !GetDocument()->GetRegenerator()->IsRegenerating())
+            connectors->MarkConnectedRdId();
+        return false;
     }
 
     void MepFittingParameterGroupBehavior::AdjustParameterGroup(const std::vector<ParameterGroup>& groups, std::vector<ParameterGroup>& adjusted) const

@@ -31,6 +31,7 @@ namespace
         {
             FamilyDefinition family;
             family.Name = L"Odd";
+            family.HasMirrorSign = false;
             family.CreateConnectors = [=](const IInstance&) -> OwnerPtr<IParameterValueStorage> {
                 auto datas = IMEPConnectorCustomDatas::Create();
                 for (int i = 0; const Definition& connector : connectors)
@@ -64,6 +65,7 @@ namespace
             {
                 EXPECT_EQ(connector->GetConnectorId(), static_cast<int>(order.size()));
                 order.push_back(connector->GetConnectionDataId());
+                EXPECT_TRUE(IsNear(connector->GetCoordinate().GetOrigin(), connectors[static_cast<size_t>(order.back())].Direction * 10));
             }
             return order;
         }

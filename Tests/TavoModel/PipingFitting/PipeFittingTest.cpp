@@ -215,6 +215,20 @@ TEST_F(JoinedPipesTest, AFittingThatIsTurnedByItselfComesBackToItsPipes)
         }
 }
 
+TEST_F(JoinedPipesTest, SizesAndAnglesTypedForAFittingGiveWayToThoseOfItsPipes)
+{
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    IElementParameters& parameters = *m_pTee->GetElement()->GetElementParameters();
+    const OwnerPtr<ISectionData> branch = GetConnector(m_pTee, 2)->GetSectionData();
+    for (const UniIdentity& uid : {branch->GetDiameterOrRadiusBindingParameterUid(), branch->GetAngleBindingParameterUid()})
+    {
+        const OwnerPtr<IParameter> typed = parameters.GetParameterByUid(uid);
+        typed->SetValueAsDouble(2.5);
+        EXPECT_TRUE(m_Network.Change([&] { EXPECT_TRUE(parameters.SetParameter(typed.get())); }));
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+    }
+}
+
 TEST_F(JoinedPipesTest, TransitionsComeAndGoWithTheDifferenceThatTheyBridge)
 {
     const std::string before = sample::DescribeNetwork(*m_Network);
