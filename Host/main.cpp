@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <map>
 
 #include "Drawing/SvgDrawing.h"
 #include "Host/AddinModule.h"
@@ -32,8 +33,10 @@ namespace
         for (const Notification& notification : NotificationUtils::GetNotifications())
             std::printf("  notice: %s\n", ToUtf8(notification.Text).c_str());
         NotificationUtils::ClearNotifications();
-        for (const OwnerPtr<ITransactionError>& error : UserTransactionUtils::GetTransactionErrors(&document))
-            std::printf("  refused: %s\n", ToUtf8(error->GetText()).c_str());
+        static std::map<RuntimeId, size_t> errorCounts;
+        const auto& errors = UserTransactionUtils::GetTransactionErrors(&document);
+        for (size_t& count = errorCounts[document.GetRuntimeId()]; count < errors.size(); ++count)
+            std::printf("  refused: %s\n", ToUtf8(errors[count]->GetText()).c_str());
         DebugMessageMgr* const messages = DebugMessageMgr::GetDebugMessageMgr();
         for (const DebugWarn& warn : messages->GetDebugWarns())
             std::printf("  warning: %s (%s:%d)\n", ToUtf8(warn.Message).c_str(), std::filesystem::path(warn.File).filename().c_str(), warn.Line);

@@ -180,6 +180,12 @@ namespace zund
         s_IsManagerMissing = isMissing;
     }
 
+    void IImplementationUidTreeManager::AddImplementationUid(const UniIdentity& parent, const UniIdentity& child)
+    {
+        if (const std::pair link(parent, child); std::ranges::find(m_Links, link) == m_Links.end())
+            m_Links.push_back(link);
+    }
+
     void LinkImplementationUid(const UniIdentity& parent, const UniIdentity& child, const std::string& parentName, const std::string& className)
     {
         if (IImplementationUidTreeManager* const manager = IImplementationUidTreeManager::Get())

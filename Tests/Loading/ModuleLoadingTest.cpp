@@ -7,6 +7,7 @@
 #include "TavoCommonData/TavoPerformanceTimer.h"
 #include "TavoModelInterface/TavoIModelFactory.h"
 #include "ZundDatabase/NdbUpgrade.h"
+#include "ZundModel/Categories.h"
 #include "ZundModel/IGenericElement.h"
 #include "ZundModel/UserTransaction.h"
 
@@ -76,16 +77,20 @@ TEST_F(ModuleLoading, ItCanBeLoadedAgainAndItsClassesAreGoneInBetween)
                 ++count;
         return count;
     };
+    const auto& links = IImplementationUidTreeManager::Get()->GetLinks();
     size_t first = 0;
+    size_t linkCount = 0;
     {
         const AddinModule module(MODULE_PATH);
         ASSERT_TRUE(module.IsLoaded()) << module.GetError();
         first = countClasses();
+        linkCount = links.size();
         EXPECT_GT(first, 0u);
     }
     EXPECT_EQ(countClasses(), 0u);
     const AddinModule again(MODULE_PATH);
     EXPECT_EQ(countClasses(), first);
+    EXPECT_EQ(links.size(), linkCount);
 }
 
 TEST_F(ModuleLoading, HandlersAreAddedInOrderAndDeletedInReverse)
