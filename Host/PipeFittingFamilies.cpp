@@ -282,9 +282,19 @@ namespace host
             return std::wstring(L"水管管件/") + family.Name;
         }
 
+        // False for a fitting without size, and for an elbow that turns right back.
+        bool CanBeMade(const IInstance& instance, const Drawing& drawing)
+        {
+            return std::ranges::all_of(drawing.Ports, [&](const Port& port) {
+                return Read(instance, port.Radius) > Constants::DOUBLE_EPS && port.Point.GetLength() < Constants::MAX_MODEL_SIZE;
+            });
+        }
+
         // Solids where all is drawn to size, else lines.
         OwnerPtr<IGraphicsElementShape> CreateShape(const IInstance& instance, Drawing drawing)
         {
+            if (!CanBeMade(instance, drawing))
+                return nullptr;
             OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
             shape->SetIsEdgeSnappable(true);
             if (const IGraphicsStyleManager* const styles = instance.GetDocument()->GetGraphicsStyleManager())
@@ -307,19 +317,21 @@ namespace host
             return shape;
         }
 
-        OwnerPtr<IParameterValueStorage> CreateConnectors(const IInstance& instance, const std::vector<Port>& ports)
+        OwnerPtr<IParameterValueStorage> CreateConnectors(const IInstance& instance, const Drawing& drawing)
         {
+            if (!CanBeMade(instance, drawing))
+                return nullptr;
             const auto getSize = [&](Parameter parameter) {
                 return parameter ? ConnectorSize{Read(instance, parameter), parameter()->GetUid()} : ConnectorSize();
             };
             OwnerPtr<IMEPConnectorCustomDatas> connectors = IMEPConnectorCustomDatas::Create();
-            for (int32_t i = 0; const Port& port : ports)
+            for (int32_t i = 0; const Port& port : drawing.Ports)
             {
                 OwnerPtr<IPipeConnectorData> connector = IPipeConnectorData::Create();
                 connector->SetConnectorId(i);
                 connector->SetCoordinate(Coordinate3d(port.Point, port.Up.Cross(port.Away), port.Up));
                 connector->SetIsPrimary(i == 0);
-                connector->SetLinkedNumber(i < 2 && ports.size() > 1 ? 1 - i : -1);
+                connector->SetLinkedNumber(i < 2 && drawing.Ports.size() > 1 ? 1 - i : -1);
                 connector->SetIsUseRadius(true);
                 connector->SetRadius(getSize(port.Radius));
                 connector->SetAngle(getSize(port.Angle));
@@ -343,7 +355,7 @@ namespace host
                 definition.TypeParameters.push_back(MakeParameter(parameter));
             definition.TypeParameters.front()->SetValueAsInt(static_cast<int>(family.PartType));
             definition.CreateShape = [draw = family.Draw](const IInstance& instance) { return CreateShape(instance, draw(instance)); };
-            definition.CreateConnectors = [draw = family.Draw](const IInstance& instance) { return CreateConnectors(instance, draw(instance).Ports); };
+            definition.CreateConnectors = [draw = family.Draw](const IInstance& instance) { return CreateConnectors(instance, draw(instance)); };
             return definition;
         }
     } // namespace

@@ -6,6 +6,7 @@
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/Categories.h"
 #include "ZundModel/Copying.h"
+#include "ZundModel/ElementStep.h"
 #include "ZundModel/InstanceGRepHolderLookupKey.h"
 
 ZUND_REGISTER_CLASS(zund::InstanceGRepHolderLookupKey)
@@ -325,30 +326,6 @@ namespace zund
 
     namespace
     {
-        class InstanceStep final : public ICalculator
-        {
-        public:
-            using Action = void (*)(IInstance&);
-
-            InstanceStep(const IInstance& instance, const wchar_t* name, Action action, const RegenDataId& output, std::vector<RegenDataId> inputs)
-                : m_Instance(const_cast<IInstance&>(instance)), m_pName(name), m_Action(action), m_Output(output), m_Inputs(std::move(inputs))
-            {
-            }
-            void ReportInputDataIds(std::vector<RegenDataId>* ids) const override { ids->insert(ids->end(), m_Inputs.begin(), m_Inputs.end()); }
-            void Execute() override { m_Action(m_Instance); }
-            std::wstring GetCalculatorName() const override { return m_pName; }
-            IDocument* GetDocument() const override { return m_Instance.GetDocument(); }
-            const RegenDataId& GetRegenDataId() const override { return m_Output; }
-            IElement* GetTarget() const override { return &m_Instance; }
-
-        private:
-            IInstance& m_Instance;
-            const wchar_t* m_pName;
-            Action m_Action;
-            RegenDataId m_Output;
-            std::vector<RegenDataId> m_Inputs;
-        };
-
         void SetConnectors(IInstance& instance, OwnerPtr<IParameterValueStorage> connectors)
         {
             const Parameters& parameters = instance.GetElementParameters()->GetFamilyParameters();
@@ -359,7 +336,7 @@ namespace zund
             (*output)->SetParameterValueStorage(std::move(connectors));
         }
 
-        // An instance whose family can't be found keeps what it has.
+        // An instance keeps what it has where its family can't be found, or makes nothing of its parameters.
         void UpdateFromFamily(IInstance& instance)
         {
             const IFamily* const family = instance.GetFamily();
@@ -369,8 +346,8 @@ namespace zund
             family->GiveParametersTo(instance); // its type may be of another family now
             if (OwnerPtr<IGraphicsElementShape> shape = definition->CreateShape ? definition->CreateShape(instance) : nullptr)
                 instance.GetSymbolGRepComponent()->SetGraphicsElementShape(std::move(shape));
-            if (definition->CreateConnectors)
-                SetConnectors(instance, definition->CreateConnectors(instance));
+            if (OwnerPtr<IParameterValueStorage> connectors = definition->CreateConnectors ? definition->CreateConnectors(instance) : nullptr)
+                SetConnectors(instance, std::move(connectors));
             IInstanceUpdateCustomProcessor* const processor = instance.GetInstanceUpdateCustomProcessor();
             if (processor && processor->IsPostProcessNeeded())
                 processor->PostProcess(&instance);
@@ -410,8 +387,9 @@ namespace zund
     void IInstance::CollectCalculators(ICalculatorCollection& calculators) const
     {
         IElement::CollectCalculators(calculators);
-        const auto add = [&](const wchar_t* name, InstanceStep::Action action, const RegenDataId& output, std::vector<RegenDataId> inputs) {
-            calculators.AddCalculator(std::make_unique<InstanceStep>(*this, name, action, output, std::move(inputs)), false);
+        IInstance* const self = const_cast<IInstance*>(this);
+        const auto add = [&](const wchar_t* name, void (*action)(IInstance&), const RegenDataId& output, std::vector<RegenDataId> inputs) {
+            calculators.AddCalculator(std::make_unique<ElementStep>(self, name, output, std::move(inputs), [self, action] { action(*self); }), false);
         };
 
         std::vector<RegenDataId> familyInputs{GetElementParameters()->GetDrivenParametersRdId()};

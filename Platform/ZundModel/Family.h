@@ -20,8 +20,11 @@ namespace zund
         UniIdentity CategoryUid;
         std::vector<OwnerPtr<IParameter>> InstanceParameters, TypeParameters; // with their first values; made without a document
         bool HasMirrorSign = true;
-        std::function<OwnerPtr<IGraphicsElementShape>(const IInstance&)> CreateShape;       // for the instance's present values, in the family's coordinates
-        std::function<OwnerPtr<IParameterValueStorage>(const IInstance&)> CreateConnectors; // likewise; may be left out
+
+        // For the instance's present values, in the family's coordinates. Null, for values out of range: the instance keeps what it has.
+        std::function<OwnerPtr<IGraphicsElementShape>(const IInstance&)> CreateShape;
+        std::function<OwnerPtr<IParameterValueStorage>(const IInstance&)> CreateConnectors; // may be left out
+
         std::function<OwnerPtr<IGraphicsElementShape>(const IInstance&, const IModelView&)> CreateViewShape; // for such a view, null for none; may be left out
     };
 

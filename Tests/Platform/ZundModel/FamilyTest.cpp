@@ -54,7 +54,7 @@ namespace
         return parameter ? parameter->GetValueAsDouble() : -1;
     }
 
-    // A valve from the origin to (length, width, 0), with a connector at its end.
+    // A valve from the origin to (length, width, 0), with a connector at its end; none without length.
     FamilyDefinition MakeValve(double height = 0.0)
     {
         FamilyDefinition valve;
@@ -65,12 +65,16 @@ namespace
         const auto getEnd = [height](const IInstance& instance) {
             return Vector3d(GetNumber(instance, L"Length"), GetNumber(*instance.GetBasicInformation()->GetTypeElement(), L"Width"), height);
         };
-        valve.CreateShape = [getEnd](const IInstance& instance) {
+        valve.CreateShape = [getEnd](const IInstance& instance) -> OwnerPtr<IGraphicsElementShape> {
+            if (getEnd(instance).GetX() <= 0)
+                return nullptr;
             auto shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
             shape->AddChild(IGraphicsLine::Create(Vector3d(), getEnd(instance)));
             return shape;
         };
-        valve.CreateConnectors = [getEnd](const IInstance& instance) {
+        valve.CreateConnectors = [getEnd](const IInstance& instance) -> OwnerPtr<IParameterValueStorage> {
+            if (getEnd(instance).GetX() <= 0)
+                return nullptr;
             auto connector = IPipeConnectorData::Create();
             connector->SetCoordinate(Coordinate3d(getEnd(instance), Vector3d::UnitX));
             auto connectors = IMEPConnectorCustomDatas::Create();
@@ -197,13 +201,16 @@ TEST_F(Family, AReloadedFamilyKeepsTypesInstancesAndTheirValues)
     EXPECT_EQ(Valves->GetInstanceTypes().at(0)->GetInstances(), std::vector{Valve});
 }
 
-TEST_F(Family, AnInstanceWhoseFamilyFileIsUnknownKeepsItsGraphicsAndConnectors)
+TEST_F(Family, AnInstanceKeepsItsGraphicsAndConnectorsWhereItsFamilyMakesNone)
 {
-    Valves->SetPath(L"lost");
-    Valve->GetElementParameters()->SetParameter(MakeNumber(L"Length", 250).get());
-    Regenerator.Regenerate();
-    EXPECT_TRUE(IsNear(GetModelEnd(), {100, 10, 0}));
-    EXPECT_TRUE(IsNear(GetConnectorPoint(), {100, 10, 0}));
+    for (const double length : {-250, 250})
+    {
+        Valve->GetElementParameters()->SetParameter(MakeNumber(L"Length", length).get());
+        Regenerator.Regenerate();
+        EXPECT_TRUE(IsNear(GetModelEnd(), {100, 10, 0}));
+        EXPECT_TRUE(IsNear(GetConnectorPoint(), {100, 10, 0}));
+        Valves->SetPath(L"lost");
+    }
 }
 
 TEST_F(Family, TypesAndInstancesGoWithTheirFamily)
