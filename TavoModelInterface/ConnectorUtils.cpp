@@ -7,7 +7,7 @@
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
-#include "ZundMath/MathUtils.h"
+#include "TavoModelInterface/TavoElementUtils.h"
 #include "ZundModel/LinkedDocuments.h"
 
 using namespace zund;
@@ -41,17 +41,6 @@ namespace tavo
         {
             const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr;
             return section ? section->GetArea() : 0.0;
-        }
-
-        bool WriteFamilyParameter(IConnector& connector, const UniIdentity& uid, double value)
-        {
-            const IElement* const element = connector.GetOwnerElement();
-            const OwnerPtr<IParameter> parameter = element && uid.IsValid() ? element->GetElementParameters()->GetParameterByUid(uid) : nullptr;
-            if (!IParameter::IsValidParameter(parameter))
-                return false;
-            if (MathUtils::IsEqual(parameter->GetValueAsDouble(), value, Constants::DOUBLE_EPS))
-                return true;
-            return parameter->SetValueAsDouble(value) && element->GetElementParameters()->SetParameter(parameter.get());
         }
     } // namespace
 
@@ -154,7 +143,8 @@ namespace tavo
     bool ConnectorUtils::ModifyConnectorRadiusBindingParameter(IConnector* connector, double radius)
     {
         const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr;
-        return section && WriteFamilyParameter(*connector, section->GetDiameterOrRadiusBindingParameterUid(), section->IsUseRadiusUid() ? radius : 2 * radius);
+        return section && TavoElementUtils::SetParameterValue(connector->GetOwnerElement(), section->GetDiameterOrRadiusBindingParameterUid(),
+                                                              section->IsUseRadiusUid() ? radius : 2 * radius);
     }
 
     bool ConnectorUtils::ModifyConnectorWidthAndHeightBindingParameter(IConnector* connector, double width, double height)
@@ -162,8 +152,8 @@ namespace tavo
         const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr;
         if (!section)
             return false;
-        const bool isWidthWritten = WriteFamilyParameter(*connector, section->GetWidthBindingParameterUid(), width);
-        return WriteFamilyParameter(*connector, section->GetHeightBindingParameterUid(), height) && isWidthWritten;
+        const bool isWidthWritten = TavoElementUtils::SetParameterValue(connector->GetOwnerElement(), section->GetWidthBindingParameterUid(), width);
+        return TavoElementUtils::SetParameterValue(connector->GetOwnerElement(), section->GetHeightBindingParameterUid(), height) && isWidthWritten;
     }
 
     std::wstring ConnectorUtils::GetModelViewUserDataIdInFamily(const IModelView* view)

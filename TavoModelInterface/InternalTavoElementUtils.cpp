@@ -8,9 +8,9 @@
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoElementUtils.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundGeometry/Body.h"
-#include "ZundMath/MathUtils.h"
 #include "ZundModel/IModelView.h"
 
 using namespace zund;
@@ -64,18 +64,6 @@ namespace tavo
         }
 
         // --- sizes and angles ---
-
-        bool WriteParameter(IElement* element, const UniIdentity& uid, double value)
-        {
-            IElementParameters* const parameters = element ? element->GetElementParameters() : nullptr;
-            OwnerPtr<IParameter> parameter = parameters && uid.IsValid() ? parameters->GetParameterByUid(uid) : nullptr;
-            if (!IParameter::IsValidParameter(parameter))
-                return false;
-            if (MathUtils::IsEqual(parameter->GetValueAsDouble(), value, Eps))
-                return true;
-            parameter->SetValueAsDouble(value);
-            return parameters->SetParameter(parameter.get());
-        }
 
         // The connector whose section the fitting takes over at this peer; null where the peer takes its own from the fitting.
         const IConnector* GetSizingPeer(const IConnector* peer, bool isTransition)
@@ -167,12 +155,14 @@ namespace tavo
                 return has(0) ? make(joints[0]->Point, -joints[0]->Away, joints[0]->Up) : std::nullopt;
             if (FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType))
             {
-                const size_t run = has(1) ? 1 : 0; // the run may stand on one leg
-                if (!has(run) || !has(2))
+                const size_t run = has(1) ? 1 : 0; // one end of the run is enough, and one branch
+                const size_t branch = has(2) ? 2 : 3;
+                if (!has(run) || !has(branch))
                     return std::nullopt;
                 const Vector3d x = run == 1 ? joints[1]->Away : -joints[0]->Away;
-                const std::optional<Vector3d> origin = GetMeetingPoint(*joints[run], *joints[2]);
-                return origin ? make(*origin, x, -joints[2]->Away) : std::nullopt;
+                const Vector3d y = branch == 2 ? -joints[2]->Away : joints[3]->Away;
+                const std::optional<Vector3d> origin = GetMeetingPoint(*joints[run], *joints[branch]);
+                return origin ? make(*origin, x, y) : std::nullopt;
             }
             if (!has(0) || !has(1))
                 return std::nullopt;
@@ -427,21 +417,21 @@ namespace tavo
         bool isAnyWritten = false;
         for (const auto& family : parameters->GetFamilyParameters())
             if (const auto value = family ? values.find(family->GetName()) : values.end(); value != values.end())
-                isAnyWritten |= WriteParameter(element, family->GetParameterDefinitionUid(), value->second.Value);
+                isAnyWritten |= TavoElementUtils::SetParameterValue(element, family->GetParameterDefinitionUid(), value->second.Value);
         return isAnyWritten;
     }
 
     bool InternalTavoElementUtils::ModifyConnectorAngleBindingParameter(IConnector* connector, double angle)
     {
         const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr;
-        return section && WriteParameter(connector->GetOwnerElement(), section->GetAngleBindingParameterUid(), angle);
+        return section && TavoElementUtils::SetParameterValue(connector->GetOwnerElement(), section->GetAngleBindingParameterUid(), angle);
     }
 
     bool InternalTavoElementUtils::SetFittingConnectorOffset(IConnector* connector, double widthOffset, double heightOffset)
     {
-        IElement* const element = connector ? connector->GetOwnerElement() : nullptr;
-        const bool isWidthSet = WriteParameter(element, GetParamDef_OffsetWidthParameter()->GetUid(), widthOffset);
-        const bool isHeightSet = WriteParameter(element, GetParamDef_OffsetHeightParameter()->GetUid(), heightOffset);
+        const IElement* const element = connector ? connector->GetOwnerElement() : nullptr;
+        const bool isWidthSet = TavoElementUtils::SetParameterValue(element, GetParamDef_OffsetWidthParameter()->GetUid(), widthOffset);
+        const bool isHeightSet = TavoElementUtils::SetParameterValue(element, GetParamDef_OffsetHeightParameter()->GetUid(), heightOffset);
         return isWidthSet && isHeightSet;
     }
 

@@ -3,6 +3,7 @@
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "ZundMath/MathUtils.h"
 
 using namespace zund;
 
@@ -48,5 +49,15 @@ namespace tavo
     {
         return TavoAndZundElementConverter::ToMepCurve(element) || TavoAndZundElementConverter::ToMepFitting(element) ||
                TavoAndZundElementConverter::ToMepDevice(element);
+    }
+
+    bool TavoElementUtils::SetParameterValue(const IElement* element, const UniIdentity& definitionUid, double value)
+    {
+        const OwnerPtr<IParameter> parameter = element && definitionUid.IsValid() ? element->GetElementParameters()->GetParameterByUid(definitionUid) : nullptr;
+        if (!IParameter::IsValidParameter(parameter))
+            return false;
+        if (MathUtils::IsEqual(parameter->GetValueAsDouble(), value, Constants::DOUBLE_EPS))
+            return true;
+        return parameter->SetValueAsDouble(value) && element->GetElementParameters()->SetParameter(parameter.get());
     }
 } // namespace tavo

@@ -18,5 +18,8 @@ namespace tavo
                                                                  std::vector<zund::ElementId>* deleted, std::vector<zund::ElementId>* changed);
         static std::vector<zund::IElement*> GetMepElements(const zund::IDocument* document);
         static bool IsMepElements(const zund::IElement* element); // a curve, a fitting or a device
+
+        // False when the element lacks the parameter or refuses the value. A value that it has is not written again.
+        static bool SetParameterValue(const zund::IElement* element, const zund::UniIdentity& definitionUid, double value);
     };
 } // namespace tavo

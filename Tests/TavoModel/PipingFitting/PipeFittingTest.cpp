@@ -111,6 +111,18 @@ TEST_F(PipeFittingTest, EndsThatNoFittingCanFaceStayAsTheyAre)
     EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
 }
 
+TEST_F(PipeFittingTest, ACrossTurnsTowardsTheOnlyBranchThatItHas)
+{
+    IPipeFitting* const cross = m_Network.AddFitting(FittingPartType::Cross, {77, 88, 99});
+    const std::pair<int, Vector3d> ends[] = {{0, West}, {1, East}, {3, {0.6, 0, 0.8}}};
+    for (const auto& [id, direction] : ends)
+    {
+        Pipe* const pipe = AddPipe(direction);
+        m_Network.Change([&] { GetConnector(cross, id)->ConnectTo(GetConnector(pipe, 0)); });
+    }
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), std::to_string(cross->GetElementId().GetValue()) + "[2] is cut off\n");
+}
+
 namespace
 {
     // Two pipes to the west and east of an elbow, one to the north of the elbow's end, a tee with a thinner branch, and a riser.
