@@ -79,7 +79,7 @@ namespace zund
     {
     public:
         static IImplementationUidTreeManager* Get();
-        static void SetIsMissing(bool isMissing); // for tests: Get answers null
+        static void SetIsMissing(bool isMissing);                                       // for tests: Get answers null
         void AddImplementationUid(const UniIdentity& parent, const UniIdentity& child); // nothing for a link that is there: modules may be loaded again
         const std::vector<std::pair<UniIdentity, UniIdentity>>& GetLinks() const { return m_Links; }
 

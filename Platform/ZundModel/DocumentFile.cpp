@@ -64,7 +64,13 @@ namespace zund
             explicit ReplacingFile(const std::string& path)
             {
                 std::error_code error;
-                m_Target = std::filesystem::exists(path, error) ? std::filesystem::canonical(path, error) : std::filesystem::path(path); // a link stays one
+                const bool isThere = std::filesystem::exists(path, error);
+                m_Target = isThere ? std::filesystem::canonical(path, error) : std::filesystem::path(path); // a link stays one
+                if (isThere && faccessat(AT_FDCWD, m_Target.c_str(), W_OK, AT_EACCESS) != 0) // write-protected: its folder would still let it be replaced
+                {
+                    KeepError();
+                    return;
+                }
                 for (int i = 0; m_File < 0 && (i == 0 || errno == EEXIST); ++i)
                 {
                     m_Path = m_Target.string() + "." + std::to_string(i) + ".tmp";

@@ -391,12 +391,6 @@ namespace zund
         return state ? state->ShownErrors : GetProcessList<OwnerPtr<ITransactionError>>();
     }
 
-    bool UserTransactionUtils::IsInTransaction(const IDocument* document)
-    {
-        const State* const state = GetState(document);
-        return state && state->Transaction;
-    }
-
     bool UserTransactionGroupUtils::IsInActive(const IDocument*, int32_t&, std::wstring&)
     {
         return s_IsGroupActive;

@@ -44,7 +44,6 @@ namespace zund
         static std::vector<IEndOfTransactionProcessor*> GetEndOfProcessors(const IDocument* document);
         static const std::vector<int64_t>& GetDeletedProcessorIds(); // in order, of all documents
         static const std::vector<OwnerPtr<ITransactionError>>& GetTransactionErrors(const IDocument* document); // shown to the user so far
-        static bool IsInTransaction(const IDocument* document);
     };
 
     struct UndoRedoEntityBrief

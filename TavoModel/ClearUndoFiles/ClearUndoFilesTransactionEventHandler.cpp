@@ -50,4 +50,4 @@ namespace tavo
         if (briefs.size() > MaxUndoCount)
             UndoRedoUtils::ClearUndos(m_pDocument, briefs[MaxUndoCount].Id, &message);
     }
-}
+} // namespace tavo

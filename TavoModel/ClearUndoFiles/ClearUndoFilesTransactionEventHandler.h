@@ -18,4 +18,4 @@ namespace tavo
         zund::IDocument* m_pDocument;
         zund::WeakReference<zund::ITransactionEvent> m_TransactionEvent; // a document may close after the module was uninitialised
     };
-}
+} // namespace tavo

@@ -46,7 +46,7 @@ namespace
         IDocumentManager* const m_pOwnManager = IDocumentManager::Get();
         RecordingManager m_Manager;
     };
-}
+} // namespace
 
 TEST_F(ModuleLoading, TheFactoryStandsBeforeTheFirstClassAndGoesWithTheModule)
 {
@@ -140,8 +140,8 @@ TEST_F(ModuleLoading, SwitchesAndTimerTreesStandInTheirOrder)
     }
     EXPECT_EQ(names, (std::vector<std::wstring>{L"FamilyUpdate", L"GRepNodeIdTextShowEdgeInFine", L"GRepNodeIdTextShowFaceInFine", L"SimplifyConnectedFace",
                                                 L"EnableShareModelViewGRepForMEPElements", L"PerformanceTest", L"CloseAutoConnectInUpdateNetwork",
-                                                L"UpdateNetworkShadow", L"CloseNetworkUpdater", L"DealWithCrossFitting", L"CloseTavoCalculator", L"UpdateNetworkAll",
-                                                L"ReportStandardCodeParameterDefiniton", L"DisableShareGRepForMEPElements"}));
+                                                L"UpdateNetworkShadow", L"CloseNetworkUpdater", L"DealWithCrossFitting", L"CloseTavoCalculator",
+                                                L"UpdateNetworkAll", L"ReportStandardCodeParameterDefiniton", L"DisableShareGRepForMEPElements"}));
 
     const std::map<std::wstring, std::vector<std::wstring>> trees{
         {L"UpdateNetworkShadow", {L"InitGraph", L"InitGrepStyle", L"GenerateGraphicsMepInstance", L"GenerateGraphicsMepCurve"}},

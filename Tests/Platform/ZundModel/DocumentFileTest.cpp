@@ -285,4 +285,10 @@ TEST_F(DocumentFileTest, AFailedSaveLeavesTheOldFile)
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(m_Folder), {}), 2) << "nothing unfinished is left";
     EXPECT_TRUE(Save(document, "a"));
     EXPECT_EQ(std::filesystem::status(GetPath("a")).permissions(), std::filesystem::perms(0660));
+
+    std::filesystem::permissions(m_Folder, std::filesystem::perms(0777));
+    std::filesystem::permissions(GetPath("a"), std::filesystem::perms(0444));
+    const bool wasRoot = seteuid(65534) == 0; // who may write everything
+    EXPECT_FALSE(Save(document, "a"));
+    EXPECT_TRUE(!wasRoot || seteuid(0) == 0);
 }
