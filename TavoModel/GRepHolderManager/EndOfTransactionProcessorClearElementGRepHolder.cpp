@@ -1,7 +1,7 @@
 #include "TavoModel/GRepHolderManager/EndOfTransactionProcessorClearElementGRepHolder.h"
 
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolder.h"
-#include "TavoModelInterface/TavoDocumentUtils.h"
+#include "TavoModel/MepInstance/InstanceModelViewGRepHolderKey.h"
 
 using namespace zund;
 
@@ -9,16 +9,19 @@ namespace tavo
 {
     namespace
     {
+        template <class Object>
+        const Object* FindObject(const IDocument& document, const ElementId& id)
+        {
+            const auto* const element = ObjectCast<IGenericElement>(static_cast<const IElement*>(document.GetElement(id)));
+            return element ? ObjectCast<Object>(element->GetExternalObject()) : nullptr;
+        }
+
         // Whether anything but a table refers to the holder.
         bool IsInUse(const IDocument& document, const IElementRelationships& relationships, const ElementId& holderId)
         {
             for (const ElementId& id : relationships.GetRelatedElementIds(holderId))
-            {
-                const IElement* const element = id == holderId ? nullptr : document.GetElement(id);
-                const IElementBasicInformation* const information = element ? element->GetBasicInformation() : nullptr;
-                if (information && information->GetCategoryUid() != BuiltInCategoryUniIdentities::BICU_ELEMENT_GREP_HOLDER_LOOKUP_TABLE)
+                if (id != holderId && !FindObject<GraphicsElementShapeHolderTable>(document, id))
                     return true;
-            }
             return false;
         }
     } // namespace
@@ -31,31 +34,68 @@ namespace tavo
         UserTransactionUtils::AddEndOfProcessorAfterRegenerateAll(document, std::make_unique<EndOfTransactionProcessorClearElementGRepHolder>(), false);
     }
 
+    // Those that are new, and those whose last user went or draws another one now.
+    std::set<ElementId> EndOfTransactionProcessorClearElementGRepHolder::FindReleasedHolders(IDocument& document)
+    {
+        std::vector<ElementId> changedIds;
+        if (m_pChanges)
+        {
+            m_pChanges->CollectChangedElementIds(&changedIds, &changedIds, &changedIds);
+            m_pChanges->ClearChangedElementIds();
+        }
+        else
+        {
+            for (const IElement* const element : document.GetAllElements())
+                changedIds.push_back(element->GetElementId());
+            m_pChanges = IElementsChangeObserver::Create();
+            m_pChanges->StartObserve(&document);
+        }
+
+        std::set<ElementId> releasedIds;
+        for (const ElementId& id : changedIds)
+        {
+            const auto [first, last] = m_DrawnHolderIds.equal_range(id);
+            for (auto drawn = first; drawn != last; ++drawn)
+                if (--m_UserCounts[drawn->second] == 0)
+                    releasedIds.insert(drawn->second);
+            m_DrawnHolderIds.erase(first, last);
+
+            if (FindObject<GraphicsElementShapeHolder>(document, id))
+                releasedIds.insert(id);
+            const IElement* const element = document.GetElement(id);
+            const IGraphicsElementShape* const shape = element ? std::as_const(*element->GetElementModelShape()).GetGraphicsElementShape() : nullptr;
+            std::set<ElementId> shownIds;
+            if (shape)
+                shape->CollectReferencedElementIds(shownIds);
+            for (const ElementId& shownId : shownIds)
+                if (FindObject<GraphicsElementShapeHolder>(document, shownId))
+                {
+                    m_DrawnHolderIds.emplace(id, shownId);
+                    ++m_UserCounts[shownId];
+                }
+        }
+        std::erase_if(releasedIds, [&](const ElementId& id) { return m_UserCounts[id] > 0; });
+        for (const ElementId& id : releasedIds)
+            m_UserCounts.erase(id);
+        return releasedIds;
+    }
+
     void EndOfTransactionProcessorClearElementGRepHolder::Process(IDocument* document)
     {
         if (!document)
             return void(Warn(L"文档为空"));
-        const auto holders =
-            TavoDocumentUtils::GetElementsByCategoryExceptFamilyAndTypeAndElementProxy(document, BuiltInCategoryUniIdentities::BICU_ELEMENT_GREP_HOLDER);
-        if (holders.empty())
-            return;
         const IElementRelationships* const pElementRelationships = IElementRelationships::GetElementRelationshipsFW(document);
         if (!pElementRelationships)
             return void(Warn(L"pElementRelationships为空"));
         std::vector<ElementId> unusedIds;
-        for (IElement* const element : holders)
+        for (const ElementId& id : FindReleasedHolders(*document))
         {
-            if (!element || IsInUse(*document, *pElementRelationships, element->GetElementId()))
-                continue;
-            const IGenericElement* const generic = ObjectCast<IGenericElement>(static_cast<const IElement*>(element));
-            const auto* const holder = generic ? ObjectCast<GraphicsElementShapeHolder>(generic->GetExternalObject()) : nullptr;
-            if (!holder)
-                continue;
-            unusedIds.push_back(element->GetElementId());
-            const IGenericElement* const tableElement =
-                ObjectCast<IGenericElement>(static_cast<const IElement*>(document->GetElement(holder->GetTableElementId())));
-            const auto* const table = tableElement ? ObjectCast<GraphicsElementShapeHolderTable>(tableElement->GetExternalObject()) : nullptr;
-            if (table && table->GetHolderCount() == 1)
+            const auto* const holder = FindObject<GraphicsElementShapeHolder>(*document, id);
+            if (!holder || ObjectCast<InstanceModelViewGRepHolderKey>(holder->GetHolderKey()) || IsInUse(*document, *pElementRelationships, id))
+                continue; // single views draw shapes of instances
+            unusedIds.push_back(id);
+            const auto* const table = FindObject<GraphicsElementShapeHolderTable>(*document, holder->GetTableElementId());
+            if (table && table->GetHolderCount() == 1 && table->GetGraphicsElementShapeHolderId(holder->GetHolderKey()) == id)
                 unusedIds.push_back(holder->GetTableElementId());
         }
         if (!unusedIds.empty())

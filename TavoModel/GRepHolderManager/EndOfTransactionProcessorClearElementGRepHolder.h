@@ -1,6 +1,8 @@
 // Deletes the shared shapes that no element draws any more, at the end of each transaction.
 #pragma once
 
+#include <unordered_map>
+
 #include "ZundModel/UserTransaction.h"
 
 namespace tavo
@@ -13,6 +15,12 @@ namespace tavo
         void Process(zund::IDocument* document) override;
 
     private:
+        std::set<zund::ElementId> FindReleasedHolders(zund::IDocument& document);
+
         const int64_t m_Id = GenerateId();
+        // Large buildings have many shapes, with many users: only what changed since the last run is looked at; all of it in the first one.
+        zund::OwnerPtr<zund::IElementsChangeObserver> m_pChanges;
+        std::unordered_multimap<zund::ElementId, zund::ElementId> m_DrawnHolderIds; // by element
+        std::unordered_map<zund::ElementId, size_t> m_UserCounts;                   // by holder
     };
 } // namespace tavo

@@ -68,7 +68,7 @@ namespace tavo
         if (!shape)
             return Warn(L"opGraphicsElementShape为空");
         HolderKeyWrapper wrapper(std::move(key));
-        if (m_HolderKeyToHolderElementIds.contains(wrapper))
+        if (GetGraphicsElementShapeHolderId(wrapper.GetHolderKey()).IsValid())
             return {};
         if (!m_OwnerElement)
             return Warn(L"pHolderTableElement为空");
@@ -78,7 +78,7 @@ namespace tavo
             return Warn(L"Holder创建失败");
         holder->SetHolderKey(wrapper.GetHolderKey()->Clone());
         const ElementId holderId = holder->GetOwnerElement()->GetElementId();
-        FieldForWrite(this, m_HolderKeyToHolderElementIds).emplace(std::move(wrapper), holderId);
+        FieldForWrite(this, m_HolderKeyToHolderElementIds).insert_or_assign(std::move(wrapper), holderId);
         return holderId;
     }
 
@@ -92,7 +92,9 @@ namespace tavo
     ElementId GraphicsElementShapeHolderTable::GetGraphicsElementShapeHolderId(const HolderKey* key) const
     {
         const auto holder = m_HolderKeyToHolderElementIds.find(HolderKeyWrapper(key));
-        return holder == m_HolderKeyToHolderElementIds.end() ? ElementId() : holder->second;
+        const IDocument* const document = m_OwnerElement ? m_OwnerElement->GetDocument() : nullptr;
+        const bool isThere = holder != m_HolderKeyToHolderElementIds.end() && document && document->GetElement(holder->second);
+        return isThere ? holder->second : ElementId();
     }
 
     void GraphicsElementShapeHolderTable::UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds)

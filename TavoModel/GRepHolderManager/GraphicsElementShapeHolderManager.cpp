@@ -1,7 +1,7 @@
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
 
+#include <charconv>
 #include <cmath>
-#include <cstdio>
 
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModel/GRepHolderManager/EndOfTransactionProcessorClearElementGRepHolder.h"
@@ -23,16 +23,24 @@ namespace tavo
         return hash;
     }
 
+    namespace
+    {
+        double Round(double size)
+        {
+            return std::round(size / Constants::DOUBLE_EPS) * Constants::DOUBLE_EPS;
+        }
+    } // namespace
+
     std::wstring FormatHolderKeySize(double size)
     {
         char text[32];
-        const int length = std::snprintf(text, sizeof text, "%.3g", RoundHolderKeySize(size));
-        return {text, text + length};
+        const char* const end = std::to_chars(text, text + sizeof text, Round(size), std::chars_format::general, 3).ptr;
+        return {static_cast<const char*>(text), end};
     }
 
-    double RoundHolderKeySize(double size)
+    bool AreHolderKeySizesEqual(double a, double b)
     {
-        return std::round(size / Constants::DOUBLE_EPS) * Constants::DOUBLE_EPS;
+        return std::abs(a - b) <= Constants::DOUBLE_EPS && Round(a) == Round(b); // most differ by far
     }
 
     IGraphicsElementShapeHolderManager* IGraphicsElementShapeHolderManager::Get(const IDocument* document)
@@ -45,6 +53,10 @@ namespace tavo
 
     GraphicsElementShapeHolderManager* GraphicsElementShapeHolderManager::Create(IDocument* document)
     {
+        if (!document)
+            return Warn(L"pDoc为空");
+        if (Get(document))
+            return Warn(L"已有uniqeElement-pHolderManager");
         auto* const manager = CreateUniqueObject<GraphicsElementShapeHolderManager>(document, BuiltInCategoryUniIdentities::BICU_ELEMENT_GREP_HOLDER_MANAGER);
         if (!manager)
             return nullptr;

@@ -47,6 +47,6 @@ namespace tavo
 
     // What the keys of all curve kinds hash and compare by.
     uint64_t HashHolderKeyText(std::wstring_view text); // the same on every machine: it is stored
-    std::wstring FormatHolderKeySize(double size);      // three significant digits
-    double RoundHolderKeySize(double size);             // sizes that differ by rounding alone become one
+    std::wstring FormatHolderKeySize(double size);      // three significant digits, the same for equal sizes
+    bool AreHolderKeySizesEqual(double a, double b);    // also when they differ by rounding
 } // namespace tavo

@@ -60,7 +60,6 @@ namespace tavo
                 OwnerPtr<IGraphicsElementShape> shared = buildShape({Vector3d(), Vector3d(0, 0, direction.GetLength())});
                 if (!shared)
                     return false;
-                shared->SetElementId(owner->GetElementId());
                 holderId = pHolderManager->CreateGraphicsElementShapeHolder(std::move(key), std::move(shared));
             }
             OwnerPtr<IGraphicsElementShapeReference> reference =

@@ -32,12 +32,11 @@ namespace tavo
         }
     }
 
-    // By rounded sizes, as the hash: keys that are equal have equal hashes.
     bool PipeGRepHolderKey::IsEqual(const IGraphicsElementShapeHolderKey* other) const
     {
         const auto* const key = ObjectCast<PipeGRepHolderKey>(other);
-        return key && RoundHolderKeySize(m_Diameter) == RoundHolderKeySize(key->m_Diameter) &&
-               RoundHolderKeySize(m_Length) == RoundHolderKeySize(key->m_Length) && m_CurveSimplifyEnum == key->m_CurveSimplifyEnum;
+        return key && AreHolderKeySizesEqual(m_Length, key->m_Length) && AreHolderKeySizesEqual(m_Diameter, key->m_Diameter) &&
+               m_CurveSimplifyEnum == key->m_CurveSimplifyEnum;
     }
 
     uint64_t PipeGRepHolderKey::GetHashValue() const
