@@ -66,6 +66,8 @@ namespace tavo
             return void(Warn(L"pMepCurve为空"));
         ids->push_back(curve->GetPositionRdId());
         ids->push_back(curve->GetSectionSizeRdId());
+        if (const IConnectorManager* const connectors = curve->GetConnectorManager()) // a free end is drawn, a joined one is not
+            ids->insert(ids->end(), {connectors->GetConnectedRdId(), connectors->GetDisConnectedRdId()});
         if (const IElementPositionPoints* const points = element->GetElementPositionPoints())
             for (int i = 0; i < points->GetControlPointCount(); ++i)
                 ids->push_back(points->GetControlPointRdId(i));

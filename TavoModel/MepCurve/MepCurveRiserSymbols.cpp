@@ -119,7 +119,7 @@ namespace tavo
         if (!connectors)
             return Warn(L"pConnectorManager为空");
         const auto& all = connectors->GetConnectors();
-        if (all.size() < 2)
+        if (all.size() != 2)
             return nullptr;
         const IConnector* first = all[0].get();
         const IConnector* second = all[1].get();

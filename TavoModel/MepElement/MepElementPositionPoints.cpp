@@ -38,7 +38,9 @@ namespace tavo
 
     RegenDataId MepElementPositionPoints::GetControlPointRdId(int index) const
     {
-        static const int dataKind = IRegeneratorDataIdCreator::CreateRegenDataId(L"MepElementPositionPoints", L"tavo::MepElementPositionPoints");
+        // The quotes belong to the texts: other modules name the kind so.
+        static const int dataKind =
+            IRegeneratorDataIdCreator::CreateRegenDataId(L"\"MepElementPositionPoints\"", L"\"tavo\" + \"MepElementPositionPoints\"");
         if (!m_OwnerElement)
             return Warn(L"pOwnerElement为空");
         return {m_OwnerElement->GetElementId(), dataKind, index};

@@ -1,7 +1,9 @@
 // What pipes look like, and the shapes that they share.
-#include <algorithm>
-
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <filesystem>
 
 #include "Support/Near.h"
 #include "Support/PipeDocument.h"
@@ -9,6 +11,10 @@
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolder.h"
 #include "TavoModel/Pipe/PipeGRepHolderKey.h"
 #include "TavoModelInterface/MepGrepUtils.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoDocumentUtils.h"
+#include "TavoModelInterface/TavoGraphicsNodeUtils.h"
+#include "ZundFoundation/Text.h"
 #include "ZundModel/IModelView.h"
 
 using namespace zund;
@@ -61,6 +67,56 @@ TEST_F(PipeGraphics, EqualPipesShareOneShapeAsLongAsThereAreAny)
     UndoRedoUtils::Undo(m_Document);
     EXPECT_EQ(CountShared(), 2u);
     EXPECT_TRUE(IsNear(GetBox(*m_Document.GetPipe(ids[1])), Box3d({450, -50, 0}, {550, 50, 2000}), 0.5));
+}
+
+TEST(StoredPipeGraphics, AreSharedAndCleanedUpAsBefore)
+{
+    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("pipes" + std::to_string(getpid()));
+    {
+        sample::PipeDocument document;
+        document.AddPipe({0, 0, 0}, {2000, 0, 0});
+        document.AddPipe({0, 500, 0}, {2000, 500, 0});
+        ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(document, FromUtf8(path.string())));
+    }
+    const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(FromUtf8(path.string()), false));
+    std::filesystem::remove(path);
+    std::vector<ElementId> ids;
+    for (const IElement* const element :
+         TavoDocumentUtils::GetElementsByCategoryExceptFamilyAndTypeAndElementProxy(opened, TavoCategoryUniIdentities::BICU_PIPE_CURVE))
+        ids.push_back(element->GetElementId());
+    ASSERT_EQ(ids.size(), 2u);
+    const PipeGRepHolderKey key(100, 2000, MepCurveSimplifyEnum::NoEnd);
+    const auto* const shared = IGraphicsElementShapeHolderManager::Get(opened);
+    for (const ElementId& id : ids)
+    {
+        EXPECT_TRUE(shared->HasGraphicsElementShapeHolder(&key));
+        const auto transaction = IUserTransaction::Create(opened, L"Delete", false);
+        opened->DeleteElement(id);
+        transaction->Commit();
+    }
+    EXPECT_FALSE(shared->HasGraphicsElementShapeHolder(&key));
+}
+
+TEST_F(PipeGraphics, DrawFreeEndsOnly)
+{
+    Pipe& pipe = *m_Document.AddPipe({0, 0, 0}, {2000, 0, 0});
+    Pipe& next = *m_Document.AddPipe({2000, 0, 0}, {5000, 0, 0});
+    const auto isEndDrawn = [&] {
+        const OwnerPtr<IGraphicsElementShape> shape = MepGrepUtils::CloneGRepReferenceWithGRep(pipe.GetOwnerElement());
+        bool isDrawn = false;
+        TavoGraphicsNodeUtils::VisitGraphicsNodeRecursive(shape.get(), [&](IGraphicsNode* node) {
+            if (auto* const body = ObjectCast<IGraphicsBRepBody>(node))
+                isDrawn = body->GetFace(1)->GetDisplayState() == GraphicsDisplayState::Normal;
+        });
+        return isDrawn;
+    };
+    IConnector* const end = pipe.GetConnectorManager()->GetConnectorById(1);
+    IConnector* const start = next.GetConnectorManager()->GetConnectorById(0);
+    EXPECT_TRUE(isEndDrawn());
+    m_Document.Change([&] { end->ConnectTo(start); });
+    EXPECT_FALSE(isEndDrawn());
+    m_Document.Change([&] { end->DisconnectFrom(start); });
+    EXPECT_TRUE(isEndDrawn());
 }
 
 TEST_F(PipeGraphics, FollowEveryChange)
