@@ -184,36 +184,61 @@ namespace tavo
             return !fitting || !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting->GetFittingPartType());
         }
 
-        // Where the connectors come to lie. A curve that was turned about its end can miss the axes of the others: its far end
-        // holds, and it comes to their corner.
-        Joints GetTargets(const IMepFitting& fitting, const Peers& peers, const Joints& own)
+        // The end of the curve behind transitions; null when there are none, or something else is behind them.
+        const IConnector* GetCurveEndBehindTransitions(const IConnector* peer)
         {
+            if (!FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(peer)))
+                return nullptr;
+            const IConnector* const behind = ConnectorUtils::GetConnectedConnectorSkipTransition(peer->GetConnectedConnector());
+            return behind && Converter::ToMepCurve(behind->GetOwnerElement()) ? behind : nullptr;
+        }
+
+        double GetDistanceToAxis(const Vector3d& point, const Joint& joint)
+        {
+            return (point - joint.Point).Cross(joint.Away).GetLength();
+        }
+
+        // Where the connectors come to lie. A curve that was turned about its end, also one behind a transition, can miss the axes of
+        // the others. Its far end holds then, and it comes to the elbow's other axis, or as a branch to the run.
+        Joints GetTargets(const IMepFitting& fitting, const Peers& directPeers, const Joints& own)
+        {
+            Peers peers = directPeers;
             Joints targets(peers.size());
-            for (size_t i = 0; i < peers.size(); ++i)
-                if (own[i])
-                    targets[i] = GetPeerJoint(*peers[i]);
-            const auto isTurned = [&](size_t i) { return Vector3dUtils::GetAngle(own[i]->Away, targets[i]->Away) > TavoConstants::TavoAngleRadianTolerance; };
-            const auto bringToCorner = [&](size_t turned, size_t other) {
-                if (std::max(turned, other) >= own.size() || !own[turned] || !own[other] || !isTurned(turned) || isTurned(other) ||
-                    GetMeetingPoint(*targets[turned], *targets[other]))
-                    return;
-                const IMepCurve* const curve = Converter::ToMepCurve(peers[turned]->GetOwnerElement());
-                const std::optional<Vector3d> corner = GetNearestPoint(*targets[other], *targets[turned]);
-                if (!curve || !corner)
-                    return;
-                const Vector3d farEnd = peers[turned]->GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint();
-                targets[turned]->Point = *corner;
-                targets[turned]->Away = (farEnd - *corner).Normalize();
-            };
+            const auto has = [&](size_t i) { return i < own.size() && own[i]; };
             const FittingPartType partType = fitting.GetFittingPartType();
-            if (FittingPartTypeUtils::IsElbowFitting(partType))
+            const bool isElbow = FittingPartTypeUtils::IsElbowFitting(partType);
+            const bool hasBranches = FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType);
+            for (size_t i = 0; i < peers.size(); ++i)
             {
-                bringToCorner(0, 1);
-                bringToCorner(1, 0);
+                if (!has(i))
+                    continue;
+                targets[i] = GetPeerJoint(*peers[i]);
+                const IConnector* const end = isElbow || (hasBranches && i >= 2) ? GetCurveEndBehindTransitions(peers[i]) : nullptr;
+                if (!end || Vector3dUtils::GetAngle(targets[i]->Away, -end->GetCoordinate().GetZ()) <= TavoConstants::TavoAngleRadianTolerance)
+                    continue;
+                const double length = Vector3dUtils::Distance(targets[i]->Point, end->GetConnectedConnector()->GetCoordinate().GetOrigin());
+                targets[i] = GetPeerJoint(*end);
+                targets[i]->Point = targets[i]->Point - targets[i]->Away * length;
+                peers[i] = end;
             }
-            if (FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType))
-                for (const size_t branch : {2, 3})
-                    bringToCorner(branch, own.size() > 1 && own[1] ? 1 : 0);
+            const auto bringToAxis = [&](size_t i, size_t other) {
+                const IMepCurve* const curve = Converter::ToMepCurve(peers[i]->GetOwnerElement());
+                const std::optional<Vector3d> corner = GetNearestPoint(*targets[other], *targets[i]);
+                if (!curve || !corner || GetMeetingPoint(*targets[i], *targets[other]))
+                    return;
+                const Vector3d farEnd = peers[i]->GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint();
+                targets[i]->Point = *corner;
+                targets[i]->Away = (farEnd - *corner).Normalize();
+            };
+            if (isElbow && has(0) && has(1))
+                if (const std::optional<Vector3d> corner = GetMeetingPoint(*own[0], *own[1]))
+                {
+                    const size_t turned = GetDistanceToAxis(*corner, *targets[0]) > GetDistanceToAxis(*corner, *targets[1]) ? 0 : 1;
+                    bringToAxis(turned, 1 - turned);
+                }
+            for (const size_t branch : {2, 3})
+                if (const size_t run = has(1) ? 1 : 0; hasBranches && has(branch) && has(run))
+                    bringToAxis(branch, run);
             return targets;
         }
 
@@ -253,6 +278,24 @@ namespace tavo
                 if (peer)
                     if (IMepCurve* const curve = Converter::ToMepCurve(const_cast<IElement*>(peer->GetOwnerElement())))
                         InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(curve);
+        }
+
+        // Transitions turn with the fitting that they are joined to, and the curve behind them ends where they do then.
+        void TurnTransitions(const Peers& peers)
+        {
+            for (const IConnector* peer : peers)
+                while (peer && FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(peer)))
+                {
+                    const Joint own = GetOwnJoint(*peer);
+                    const Joint target = GetPeerJoint(*peer->GetConnectedConnector());
+                    if (Vector3dUtils::GetAngle(own.Away, target.Away) <= TavoConstants::TavoAngleRadianTolerance)
+                        break;
+                    auto& transition = const_cast<IMepFitting&>(*GetFittingOf(peer));
+                    MoveFitting(transition, GetShortestMotion(own, target));
+                    const IConnector* const far = GetConnector(std::as_const(transition), static_cast<size_t>(1 - peer->GetConnectorId()));
+                    peer = far ? far->GetConnectedConnector() : nullptr;
+                    PutCurveEndsOntoFitting({peer});
+                }
         }
     } // namespace
 
@@ -305,7 +348,8 @@ namespace tavo
             if (has(3))
                 writeAngle(3, run, away(3));
         }
-        if (isTransition && has(0) && has(1))
+        if (isTransition && has(0) && has(1) &&
+            Vector3dUtils::IsParallel(away(0), away(1), TavoConstants::TavoAngleRadianTolerance)) // else it is to turn first
         {
             const Coordinate3d frame = peers[0]->GetCoordinate();
             const Vector3d x = frame.GetZ();
@@ -359,7 +403,11 @@ namespace tavo
         if (driveParameters)
             SizeFitting(fitting, peers);
         else if (PlaceFitting(fitting, peers))
+        {
             PutCurveEndsOntoFitting(peers);
+            if (!FittingPartTypeUtils::IsTransitionFitting(fitting))
+                TurnTransitions(peers);
+        }
     }
 
     bool InternalTavoElementUtils::TransformCap(IMepFitting* cap)

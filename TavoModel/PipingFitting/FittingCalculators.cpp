@@ -221,6 +221,10 @@ namespace tavo
                 if (const IMepCurve* const curve = Converter::ToMepCurve(&connected))
                     ids.insert(ids.end(), {curve->GetSectionSizeRdId(), curve->GetReferencePlaneRdId()});
             });
+            for (const IConnector* const peer : GetPeers(fitting)) // what it is joined to turns with the curve behind it
+                if (peer && Converter::ToMepCurve(peer->GetOwnerElement()))
+                    if (const IElementPositionPoints* const points = peer->GetOwnerElement()->GetElementPositionPoints())
+                        ids.push_back(points->GetControlPointRdId(1 - peer->GetConnectorId()));
             ReportConnectedCurves(fitting, ids); // a curve moved aside makes it eccentric
             if (const IMepInstanceBuildingStoreyData* const data = IMepInstanceBuildingStoreyData::Get(element))
                 ids.push_back(data->GetBuildingStoreyIdRdId());

@@ -213,6 +213,30 @@ TEST(MovedFitting, TurnsWithAPipeOrStaysWhereItIs)
     }
 }
 
+// Out of the plane of the others. Where the pipe has another size, a transition lies between, and turns too.
+TEST(TurnedPipe, TakesItsFittingsAlong)
+{
+    for (const double diameter : {100., 32.})
+        for (const bool isBranch : {true, false})
+        {
+            SCOPED_TRACE(testing::Message() << (isBranch ? "tee, " : "elbow, ") << diameter);
+            sample::PipeNetwork network;
+            Pipe* const west = network.AddPipe({-3000, 0, 0}, {0, 0, 0});
+            Pipe* const east = isBranch ? network.AddPipe({0, 0, 0}, {3000, 0, 0}) : nullptr;
+            Pipe* const north = network.AddPipe({0, 0, 0}, {0, 3000, 0}, diameter);
+            network.Change([&] {
+                if (isBranch)
+                    TavoFittingUtils::NewTeeFitting(sample::GetConnector(west, 1), sample::GetConnector(east, 0), sample::GetConnector(north, 0));
+                else
+                    TavoFittingUtils::NewElbowFitting(sample::GetConnector(west, 1), sample::GetConnector(north, 0));
+            });
+            network.Change([&] { north->SetEndPoint({600, 3000, 800}); });
+            EXPECT_EQ(sample::DescribeBadJoints(*network), "");
+            EXPECT_TRUE(IsNear(north->GetEndPoint(), {600, 3000, 800}));
+            EXPECT_TRUE(IsNear(west->GetStartPoint(), {-3000, 0, 0}));
+        }
+}
+
 // A drain: each pipe falls by 2 %, whatever the order in which that is said, and keeps its fall when the drain is moved.
 TEST(SlopingPipes, TakeAlongWhatTheyEndAt)
 {

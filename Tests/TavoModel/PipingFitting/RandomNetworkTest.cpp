@@ -114,17 +114,20 @@ namespace
         {
             for (const int end : {0, 1})
             {
-                const IConnector* const joined = GetConnector(&pipe, end);
-                const IMepFitting* const fitting = m_Network.GetFitting(joined->GetConnectedElementId());
+                const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(GetConnector(&pipe, end));
+                const IMepFitting* const fitting = joint ? m_Network.GetFitting(joint->GetOwnerElement()->GetElementId()) : nullptr;
                 const FittingPartType shape = fitting ? fitting->GetFittingPartType() : FittingPartType::NotSet;
-                const bool canTurn = shape == FittingPartType::Elbow || (shape == FittingPartType::Tee && joined->GetConnectedConnectorId() == 2);
+                const bool canTurn = shape == FittingPartType::Elbow || (shape == FittingPartType::Tee && joint->GetConnectorId() == 2);
                 if (!canTurn || GetConnector(&pipe, 1 - end)->IsConnected())
                     continue;
-                const Vector3d joint = end == 0 ? pipe.GetStartPoint() : pipe.GetEndPoint();
                 const Vector3d axis = Pick(2) == 0 ? Vector3d::UnitZ : Vector3d::UnitX;
-                const Vector3d point = Vector3dUtils::TransformPoint(end == 0 ? pipe.GetEndPoint() : pipe.GetStartPoint(),
-                                                                     Matrix4d::MakeRotate(joint, axis, 0.1 * static_cast<double>(Pick(4) + 1)));
-                m_Network.Change([&] { pipe.GetElement()->GetElementPositionPoints()->SetControlPoint(1 - end, point); });
+                const Matrix4d turn = Matrix4d::MakeRotate(end == 0 ? pipe.GetStartPoint() : pipe.GetEndPoint(), axis, 0.1 * static_cast<double>(Pick(4) + 1));
+                m_Network.Change([&] {
+                    if (end == 0)
+                        pipe.SetEndPoint(Vector3dUtils::TransformPoint(pipe.GetEndPoint(), turn));
+                    else
+                        pipe.SetStartPoint(Vector3dUtils::TransformPoint(pipe.GetStartPoint(), turn));
+                });
                 return "turn of " + std::to_string(pipe.GetElementId().GetValue());
             }
             return "no turn";
