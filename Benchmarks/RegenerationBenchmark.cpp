@@ -53,6 +53,7 @@ namespace
             const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(&document, L"Widen", true);
             type->GetElementParameters()->SetParameter(MakeWidth(++width).get());
             transaction->Commit();
+            UndoRedoUtils::Undo(&document); // else the history grows, and with it the time that its memory takes
         });
     }
 } // namespace
