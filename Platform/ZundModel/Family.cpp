@@ -386,7 +386,6 @@ namespace zund
 
     void IInstance::CollectCalculators(ICalculatorCollection& calculators) const
     {
-        IElement::CollectCalculators(calculators);
         IInstance* const self = const_cast<IInstance*>(this);
         const auto add = [&](const wchar_t* name, void (*action)(IInstance&), const RegenDataId& output, std::vector<RegenDataId> inputs) {
             calculators.AddCalculator(std::make_unique<ElementStep>(self, name, output, std::move(inputs), [self, action] { action(*self); }), false);
@@ -399,6 +398,7 @@ namespace zund
         add(L"InstanceFamilyCalculator", UpdateFromFamily, m_SymbolShape.GetGraphicsShapeRdId(), std::move(familyInputs));
         add(L"InstancePlacementCalculator", PlaceGraphics, baseShape, GetPlacementInputs(*this));
         add(L"InstanceModelShapeCalculator", ShowGraphics, GetElementModelShape()->GetGraphicsShapeRdId(), {baseShape});
+        IElement::CollectCalculators(calculators); // last: what places an instance begins a ring of instances that follow each other
     }
 
     // --- components that every instance can have ---

@@ -216,10 +216,23 @@ TEST_F(JoinedPipesTest, FittingsFollowEveryEditAndUndoTakesItBack)
     }
 }
 
-TEST_F(JoinedPipesTest, AFittingThatIsTurnedByItselfComesBackToItsPipes)
+TEST_F(JoinedPipesTest, AFittingThatIsTurnedByItselfComesBackToWhatItJoins)
 {
+    // Two elbows without a pipe between them.
+    Pipe* const removed = m_Network.AddPipe({6000, 0, 3000}, {7000, 0, 3000});
+    Pipe* const upper = m_Network.AddPipe({6300, 0, 3000}, {6300, 0, 5000});
+    IMepFitting* first = nullptr;
+    IMepFitting* second = nullptr;
+    m_Network.Change([&] {
+        first = TavoFittingUtils::NewElbowFitting(GetConnector(m_pRiser, 1), GetConnector(removed, 0));
+        m_Network->DeleteElement(removed->GetElementId());
+        second = TavoFittingUtils::NewElbowFitting(GetConnector(first, 1), GetConnector(upper, 0));
+    });
+    ASSERT_TRUE(second);
+    ExpectSound("with two elbows in a row");
+
     const std::string before = sample::DescribeNetwork(*m_Network);
-    for (const IMepFitting* const fitting : {m_pWestElbow, m_pTee, m_pEastElbow})
+    for (const IMepFitting* const fitting : {m_pWestElbow, m_pTee, m_pEastElbow, first, second})
         for (const Matrix4d& turn : {Matrix4d::MakeRotate({3000, 0, 0}, Vector3d::UnitZ, 0.3), Matrix4d::MakeMirror({3000, 0, 0}, Vector3d::UnitY)})
         {
             EXPECT_TRUE(m_Network.Change([&] { fitting->GetElement()->GetTransformationComponent()->Transform(turn); }));
