@@ -182,6 +182,10 @@ TEST_F(ModuleLoading, AProjectKeepsItsLatestFiftyUndoStepsAndForgetsItsServicesW
     const ElementId id = IGenericType::Create(document, L"outside")->GetElementId();
     tavo::TavoIModelFactory::Get()->GetChangedElementIdsInCurrentUserTransaction(document, &created, &deleted, &changed);
     EXPECT_EQ(created, std::vector<ElementId>{id}); // those of the transactions before are forgotten
+    created.clear();
+    UndoRedoUtils::Undo(document);
+    tavo::TavoIModelFactory::Get()->GetChangedElementIdsInCurrentUserTransaction(document, &created, &deleted, &changed);
+    EXPECT_TRUE(created.empty() && deleted.empty() && changed.empty());
     IDocumentManager::Get()->CloseDocument(document);
     module.UnInitialize();
     EXPECT_EQ(CountWarns(L"文档没有EndOfProcessor?") + CountWarns(L"数据不存在?"), 0u);
