@@ -123,7 +123,7 @@ namespace tavo
                 return Warn(L"不在系统里怎么移除?");
             SetSystemId(pElement, *connector, ElementId());
             if (kind.DoMembersTakeStyleOfSystem)
-                ResetStyle(*pElement);
+                ResetStyle(pElement);
         }
         const std::vector<IConnector*> connectors = ConnectorUtils::GetAllConnectors(pElement);
         if (std::ranges::none_of(connectors, [&](const IConnector* each) { return each && each->GetMepSystemId() == systemId; }))
@@ -131,16 +131,18 @@ namespace tavo
         return true;
     }
 
-    void MepSystemMembers::ResetStyle(const IElement& element)
+    void MepSystemMembers::ResetStyle(const IElement* element)
     {
-        IGraphicsStyleOverride* const style = element.GetGraphicsStyleOverride();
-        if (!Converter::ToMepDevice(&element))
+        if (!element)
+            return void(Warn(L"pElement为空"));
+        IGraphicsStyleOverride* const style = element->GetGraphicsStyleOverride();
+        if (!Converter::ToMepDevice(element))
             return style->SetOverrideStyleIdByGuid(UniIdentity::InvalidUid.GetGuid(), ElementId());
-        const IMepGraphicsStyleManager* const manager = IMepGraphicsStyleManager::Get(element.GetDocument());
+        const IMepGraphicsStyleManager* const manager = IMepGraphicsStyleManager::Get(element->GetDocument());
         GraphicsStyleDisplayRule rule{};
         const bool isBySystemType =
-            manager && manager->GetDisplayRule(element.GetBasicInformation()->GetCategoryUid(), rule) && rule == GraphicsStyleDisplayRule::BySystemType;
-        const IMepSystemType* const type = isBySystemType ? GetStyleTypeOfDevice(element) : nullptr;
+            manager && manager->GetDisplayRule(element->GetBasicInformation()->GetCategoryUid(), rule) && rule == GraphicsStyleDisplayRule::BySystemType;
+        const IMepSystemType* const type = isBySystemType ? GetStyleTypeOfDevice(*element) : nullptr;
         style->SetOverrideStyleId(type ? type->GetGraphicsStyleId() : ElementId());
     }
 

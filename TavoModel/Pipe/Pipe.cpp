@@ -101,7 +101,7 @@ namespace tavo
         if (deletedIds.contains(m_MepSystemId))
         {
             SetMepSystemId(ElementId());
-            MepSystemMembers::ResetStyle(*m_OwnerElement);
+            MepSystemMembers::ResetStyle(m_OwnerElement);
         }
         if (deletedIds.contains(m_PipeInsulationId))
             SetPipeInsulationId(ElementId());

@@ -57,7 +57,7 @@ namespace tavo
     void PipeFitting::UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds)
     {
         if (deletedIds.contains(GetMepSystemId()))
-            MepSystemMembers::ResetStyle(*m_OwnerElement);
+            MepSystemMembers::ResetStyle(m_OwnerElement);
         IPipeFitting::UpdateForWeakParentDeletion(deletedIds);
         if (m_MepFittingInsulationId.IsValid() && deletedIds.contains(m_MepFittingInsulationId))
             SetMepFittingInsulationId(ElementId());

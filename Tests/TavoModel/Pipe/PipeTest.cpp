@@ -1,6 +1,7 @@
 // A pipe from its drawing to its storing.
 #include "TavoModel/Pipe/Pipe.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -11,6 +12,7 @@
 
 #include "Support/Near.h"
 #include "Support/PipeDocument.h"
+#include "TavoModel/Pipe/PipeComponents.h"
 #include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "ZundFoundation/Text.h"
@@ -149,6 +151,26 @@ TEST_F(PipeTest, ARefrigerantPipeHoldsBothItsLines)
     EXPECT_EQ(error, L"冷媒管不支持单独设置直径！");
     EXPECT_FALSE(SetNumber(*pipe, GetParamDef_TrachealPipeDiameterParameter(), -1, &error));
     EXPECT_EQ(pipe->GetTrachealPipeDiameter(), 12.7);
+}
+
+TEST_F(PipeTest, ThePanelOffersTheSizesOfItsKindAndNoOffsets)
+{
+    Pipe& pipe = *m_Document.AddPipe({0, 0, 1000}, {4000, 0, 1000});
+    const auto isOffered = [&](const IParameterDefinition* definition) {
+        std::vector<ParameterGroup> groups(2), shown;
+        groups[0].first = L"基本属性";
+        groups[1] = {L"尺寸标注", pipe.GetOwnerElement()->GetElementParameters()->GetAllParameters()};
+        PipeParameterGroupBehavior().AdjustParameterGroup(groups, shown);
+        EXPECT_EQ(shown.size(), 1u);
+        return std::ranges::any_of(shown[0].second, [&](const auto& parameter) { return parameter->GetParameterDefinitionUid() == definition->GetUid(); });
+    };
+    EXPECT_FALSE(isOffered(GetParamDef_OffsetParameter()) || isOffered(GetParamDef_StartOffsetParameter()));
+    EXPECT_TRUE(isOffered(GetParamDef_TopHeightParameter()) && isOffered(GetParamDef_FlowParameter()));
+    EXPECT_TRUE(isOffered(GetParamDef_DiameterListParameter()));
+    EXPECT_FALSE(isOffered(GetParamDef_FluidPipeDiameterParameter()));
+    m_Document.Change([&] { pipe.SetMepSystemId(AddRefrigerantSystem()); });
+    EXPECT_FALSE(isOffered(GetParamDef_DiameterListParameter()));
+    EXPECT_TRUE(isOffered(GetParamDef_FluidPipeDiameterParameter()));
 }
 
 TEST_F(PipeTest, StandsWhereItStoodWhenItsLevelGoes)
