@@ -130,5 +130,7 @@ namespace tavo
         if (!instance)
             return void(Warn(L"pSymbolGrepComponent为空"));
         ids->push_back(instance->GetSymbolGRepComponent()->GetGraphicsShapeRdId());
+        if (const IElementPosition* const position = instance->GetElementPosition())
+            ids->push_back(position->GetPositionRdId()); // turned by itself, it comes back to what it joins
     }
 } // namespace tavo

@@ -22,6 +22,6 @@ namespace tavo
     {
     public:
         using TavoCalculatorBase::TavoCalculatorBase;
-        void ReportInputDataIds(std::vector<RegenDataId>* ids) const override; // the family's graphics, which have the new sizes
+        void ReportInputDataIds(std::vector<RegenDataId>* ids) const override; // its place, and the family's graphics, which have the new sizes
     };
 } // namespace tavo

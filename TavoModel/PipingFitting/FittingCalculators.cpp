@@ -54,13 +54,6 @@ namespace tavo
             });
         }
 
-        // A fitting that was turned by itself comes back to what it joins.
-        void ReportPositionOfFitting(const IMepFitting& fitting, Ids& ids)
-        {
-            if (const IElementPosition* const position = fitting.GetElement()->GetElementPosition())
-                ids.push_back(position->GetPositionRdId());
-        }
-
         // For work on the fitting that may turn out to change nothing: the element is not announced as changed.
         std::vector<IConnector*> GetConnectors(const IMepFitting& fitting)
         {
@@ -202,7 +195,7 @@ namespace tavo
         void ReportForTransition(const IMepFitting& fitting, Ids& ids)
         {
             ids.push_back(fitting.GetShouldUpdateDriveParameterLaterRdId());
-            ReportPositionOfFitting(fitting, ids); // mirrored, it goes aside to the other side
+            ids.push_back(fitting.GetElement()->GetElementPosition()->GetPositionRdId()); // mirrored, it goes aside to the other side
             VisitConnectedElements(fitting, [&](const IElement& element) {
                 if (const auto* const instance = ObjectCast<IInstance>(&element))
                     ids.push_back(instance->GetBaseGRepComponent()->GetGraphicsShapeRdId());
@@ -315,28 +308,28 @@ namespace tavo
         constexpr Shape s_Shapes[] = {
             {FittingPartType::Elbow,
              {L"ElbowFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateElbow<true>},
-             {L"ElbowFittingTransformMatrixCalculator", true, ReportPositionOfFitting, UpdateElbow<false>}},
+             {L"ElbowFittingTransformMatrixCalculator", true, nullptr, UpdateElbow<false>}},
             {FittingPartType::Transition,
              {L"TransitionFittingDriveParameterCalculator", false, ReportForTransition, UpdateParameters},
-             {L"TransitionFittingTransformMatrixCalculator", true, ReportPositionOfFitting, UpdatePlace}},
+             {L"TransitionFittingTransformMatrixCalculator", true, nullptr, UpdatePlace}},
             {FittingPartType::Tee,
              {L"TeeFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateParameters},
-             {L"TeeFittingTransformMatrixCalculator", true, ReportPositionOfFitting, UpdatePlace}},
+             {L"TeeFittingTransformMatrixCalculator", true, nullptr, UpdatePlace}},
             {FittingPartType::Tap,
              {L"TapFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateTap<InternalTavoElementUtils::UpdateTapFittingParameters>},
-             {L"TapFittingTransformMatrixCalculator", true, ReportPositionOfFitting, UpdateTap<InternalTavoElementUtils::TransformTapByTwoConnectors>}},
+             {L"TapFittingTransformMatrixCalculator", true, nullptr, UpdateTap<InternalTavoElementUtils::TransformTapByTwoConnectors>}},
             {FittingPartType::Cross,
              {L"CrossFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateParameters},
-             {L"CrossFittingTransformMatrixCalculator", true, ReportPositionOfFitting, UpdatePlace}},
+             {L"CrossFittingTransformMatrixCalculator", true, nullptr, UpdatePlace}},
             {FittingPartType::Cap,
              {L"CapFittingDriveParameterCalculator", true, ReportElementOfCap, SizeCap},
-             {L"CapFittingTransformMatrixCalculator", true, ReportPositionOfFitting, PlaceCap}},
+             {L"CapFittingTransformMatrixCalculator", true, nullptr, PlaceCap}},
             {FittingPartType::Trap,
              {L"PipeTrapDriveParameterCalculator", true, ReportElementsOfTrap, SizeTrap},
-             {L"PipeTrapTransformMatrixCalculator", true, ReportPositionOfFitting, PlaceTrap}},
+             {L"PipeTrapTransformMatrixCalculator", true, nullptr, PlaceTrap}},
             {FittingPartType::Union,
              {L"UnionFittingDriveParameterCalculator", true, nullptr, SizeUnion},
-             {L"UnionFittingTransformMatrixCalculator", true, ReportPositionOfFitting, PlaceUnion}},
+             {L"UnionFittingTransformMatrixCalculator", true, nullptr, PlaceUnion}},
         };
         constexpr CalculatorKind s_TransitionLater{L"TransitionFittingShouldUpdateDriveParameterLaterCalculator", false, ReportForTransitionLater, nullptr};
 
