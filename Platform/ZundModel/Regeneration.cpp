@@ -70,6 +70,7 @@ namespace
 
     struct AskedCalculator
     {
+        CalculatorKey Key;
         OwnerPtr<ICalculator> Calculator;
         std::vector<RegenDataId> Inputs;
     };
@@ -152,7 +153,8 @@ namespace
                 for (const RegenDataId& input : inputs)
                     if (input.OwnerElementId.IsValid() && input.OwnerElementId != id)
                         Readers[input].Add(id);
-                asked.push_back({std::move(calculator), std::move(inputs)});
+                CalculatorKey key{id, calculator->GetRegenDataId(), calculator->GetCalculatorName()};
+                asked.push_back({std::move(key), std::move(calculator), std::move(inputs)});
             }
             return asked;
         }
@@ -219,9 +221,9 @@ namespace
         void RunAllDue()
         {
             for (size_t i = 0; i < m_Memory.TouchedIds.size(); ++i)
-                Ask(m_Memory.TouchedIds[i]);
+                Ask(m_Memory.TouchedIds[i], true);
             for (size_t i = 0; i < m_Memory.ChangedData.size(); ++i)
-                AskReaders(m_Memory.ChangedData[i]);
+                AskReaders(m_Memory.ChangedData[i], true);
             Run();
         }
 
@@ -255,7 +257,7 @@ namespace
                     if (std::exchange(producer->IsWanted, true))
                         continue;
                     wanted.insert(wanted.end(), producer->Inputs.begin(), producer->Inputs.end());
-                    if (IsDue(*producer))
+                    if (IsDue(producer->Key, producer->Inputs))
                         MakeDue(*producer);
                 }
             }
@@ -267,22 +269,23 @@ namespace
         struct Answer
         {
             uint64_t At = 0;
+            bool IsLeftOut = false;
             std::vector<Step*> Steps;
         };
 
-        bool IsDue(const Step& step) const
+        bool IsDue(const CalculatorKey& key, const std::vector<RegenDataId>& inputs) const
         {
-            const auto run = m_Memory.Runs.find(step.Key);
+            const auto run = m_Memory.Runs.find(key);
             const uint64_t lastRun = run == m_Memory.Runs.end() ? 0 : run->second;
             if (lastRun == 0)
             {
-                const auto touched = m_Memory.Touched.find(step.Key.Element);
+                const auto touched = m_Memory.Touched.find(key.Element);
                 if (touched != m_Memory.Touched.end() && touched->second.IsNew)
                     return true;
             }
-            return std::any_of(step.Inputs.begin(), step.Inputs.end(), [&](const RegenDataId& input) {
+            return std::any_of(inputs.begin(), inputs.end(), [&](const RegenDataId& input) {
                 const auto change = m_Memory.Changes.find(input);
-                return change != m_Memory.Changes.end() && change->second > lastRun && input != step.Key.Output;
+                return change != m_Memory.Changes.end() && change->second > lastRun && input != key.Output;
             });
         }
 
@@ -294,22 +297,29 @@ namespace
             m_Due.push_back(&step);
         }
 
-        // Takes the element's present calculators, unless it is unchanged since it was asked.
-        void Ask(const ElementId& id)
+        // Takes the element's present calculators, unless it is unchanged since it was asked. An element of which nothing is due
+        // can be left out until a change reaches it: most of a large transaction is in that state after its first regeneration.
+        void Ask(const ElementId& id, bool isOnlyIfDue = false)
         {
             if (m_IsClosed && !m_Answers.contains(id))
                 return;
             Answer& answer = m_Answers[id];
             const auto touched = m_Memory.Touched.find(id);
-            if (answer.At > 0 && (touched == m_Memory.Touched.end() || touched->second.At < answer.At))
+            const bool isUnchanged = answer.At > 0 && (touched == m_Memory.Touched.end() || touched->second.At < answer.At);
+            if (isUnchanged && (isOnlyIfDue || !answer.IsLeftOut))
                 return;
             answer.At = ++m_Memory.Clock;
+            std::vector<AskedCalculator> calculators = m_Memory.AskForCalculators(id);
+            const auto isDue = [this](const AskedCalculator& asked) { return IsDue(asked.Key, asked.Inputs); };
+            answer.IsLeftOut = isOnlyIfDue && answer.Steps.empty() && std::none_of(calculators.begin(), calculators.end(), isDue);
+            if (answer.IsLeftOut)
+                return;
             const std::vector<Step*> formerSteps = std::exchange(answer.Steps, {});
-            for (AskedCalculator& asked : m_Memory.AskForCalculators(id))
+            for (AskedCalculator& asked : calculators)
             {
                 Step& step = m_Steps.emplace_back();
                 step.Number = m_Steps.size() - 1;
-                step.Key = {id, asked.Calculator->GetRegenDataId(), asked.Calculator->GetCalculatorName()};
+                step.Key = std::move(asked.Key);
                 step.Calculator = std::move(asked.Calculator);
                 step.Inputs = std::move(asked.Inputs);
                 step.IsWanted = m_IsWantedByItself;
@@ -330,20 +340,20 @@ namespace
                 const bool wasDue = former != formerSteps.end() && ((*former)->State == Step::EnState::Due || (*former)->State == Step::EnState::Ordered);
                 if (former != formerSteps.end())
                     step.IsWanted = (*former)->IsWanted;
-                if (wasDue || m_IsAllDue || IsDue(step))
+                if (wasDue || m_IsAllDue || IsDue(step.Key, step.Inputs))
                     MakeDue(step);
             }
             for (Step* const former : formerSteps)
                 former->State = Step::EnState::Done;
         }
 
-        void AskReaders(const RegenDataId& datum)
+        void AskReaders(const RegenDataId& datum, bool areOnlyIfDue = false)
         {
-            Ask(datum.OwnerElementId);
+            Ask(datum.OwnerElementId, areOnlyIfDue);
             const auto readers = m_Memory.Readers.find(datum);
             if (readers != m_Memory.Readers.end())
                 for (const ElementId& id : readers->second.Get())
-                    Ask(id);
+                    Ask(id, areOnlyIfDue);
             if (m_Memory.ReadersState == Memory::EnReaders::Known || m_IsClosed || !m_AskedNeighbours.insert(datum.OwnerElementId).second)
                 return;
             const IElement* const element = m_Memory.Document->GetElement(datum.OwnerElementId);
