@@ -347,23 +347,41 @@ namespace tavo
             }
         }
 
-        // Where the end of a curve meets other axes in an elbow, tee or cross, which turns with the curve; otherwise the end itself.
+        // Whether an elbow, tee or cross turns with the curve at this connector of it: one end of its run and one branch decide.
+        bool IsTurning(const IMepFitting& fitting, int32_t connectorId, bool isBehindTransition)
+        {
+            if (FittingPartTypeUtils::IsElbowFitting(&fitting))
+                return true;
+            const bool isRun = connectorId < 2;
+            const int32_t decisiveId = isRun ? 1 : 2;
+            const IConnector* const decisive = fitting.GetConnectorManager()->GetConnectorById(decisiveId);
+            return !(isRun && isBehindTransition) && (connectorId == decisiveId || !decisive || !decisive->IsConnected());
+        }
+
+        // Where the end of a curve meets other axes in an elbow, tee or cross, also behind a transition; otherwise the end itself.
         struct Corner
         {
             Vector3d Point;
-            double Distance = 0; // from the end of the curve
+            Vector3d Aim;        // what the curve points at: the corner, or its own end where the fitting doesn't turn with it
+            double Distance = 0; // from there to its end
             IMepFitting* Fitting = nullptr;
         };
 
         Corner GetCorner(const IConnector& end)
         {
+            const Vector3d place = GetPlace(end);
             const IConnector* const partner = FollowingMoves::GetPartner(&end);
-            const IMepFitting* const fitting = partner ? Converter::ToMepFitting(partner->GetOwnerElement()) : nullptr;
+            const IConnector* const joint = partner ? ConnectorUtils::GetConnectedConnectorSkipTransition(&end) : nullptr;
+            const IMepFitting* const fitting = joint ? Converter::ToMepFitting(joint->GetOwnerElement()) : nullptr;
             if (!FittingPartTypeUtils::IsElbowFitting(fitting) && !FittingPartTypeUtils::IsTeeFitting(fitting) &&
                 !FittingPartTypeUtils::IsCrossFitting(fitting))
-                return {GetPlace(end)};
+                return {place, place};
             const Vector3d point = fitting->GetOwnerElement()->GetElementPosition()->GetPointByIndex(0);
-            return {point, Vector3dUtils::Distance(point, GetPlace(*partner)), const_cast<IMepFitting*>(fitting)};
+            if (joint != partner && GetPartAcross(point - place, end.GetCoordinate().GetZ()).GetLength() > TavoConstants::TavoLengthTolerance)
+                return {place, place}; // behind an eccentric one
+            if (!IsTurning(*fitting, joint->GetConnectorId(), joint != partner))
+                return {point, place};
+            return {point, point, Vector3dUtils::Distance(point, place), const_cast<IMepFitting*>(fitting)};
         }
     } // namespace
 
@@ -399,13 +417,15 @@ namespace tavo
         if (partner && !move.IsZero(Eps))
         {
             const FollowingMoves following({partner->GetOwnerElement()}, move, curve->GetOwnerElement());
-            if (!std::ranges::all_of(following.GetCurves(), &FollowingMoves::CurveMove::IsSound))
+            const auto startMove = following.GetConnectorMoves().find(FollowingMoves::GetPartner(connectors->GetConnectorById(0)));
+            const bool isStartLifted = startMove != following.GetConnectorMoves().end() && !startMove->second.IsZero(Eps); // round a ring
+            if (isStartLifted || !std::ranges::all_of(following.GetCurves(), &FollowingMoves::CurveMove::IsSound))
                 return false;
             Translate(*const_cast<IElement*>(partner->GetOwnerElement()), move);
             CarryOut(following);
         }
-        const Vector3d direction = (run + move).Normalize();
-        if (!curve->SetStartAndEndPoint(startCorner.Point + direction * startCorner.Distance, endCorner.Point + move - direction * endCorner.Distance))
+        const Vector3d direction = (endCorner.Aim + move - startCorner.Aim).Normalize();
+        if (!curve->SetStartAndEndPoint(startCorner.Aim + direction * startCorner.Distance, endCorner.Aim + move - direction * endCorner.Distance))
             return false;
         for (const Corner& corner : {startCorner, endCorner})
             InternalTavoElementUtils::PlaceFitting(corner.Fitting);

@@ -290,6 +290,30 @@ TEST(SlopingPipes, MoveNothingWhenTheyWouldGetTooLong)
     EXPECT_EQ(sample::DescribeNetwork(*network), before);
 }
 
+// Its ends have transitions to larger elbows. In a ring it would have to lift its own start.
+TEST(SlopingPipes, TurnWithTheirTransitionsAndNeverInARing)
+{
+    for (const bool isRing : {false, true})
+    {
+        sample::PipeNetwork network;
+        Pipe* const south = network.AddPipe({0, 0, 0}, {3000, 0, 0}, 32);
+        Pipe* const east = network.AddPipe({3000, 0, 0}, {3000, 3000, 0});
+        Pipe* const north = network.AddPipe({3000, 3000, 0}, {0, 3000, 0});
+        Pipe* const west = network.AddPipe({0, 3000, 0}, {0, 0, 0});
+        network.Change([&] {
+            TavoFittingUtils::NewElbowFitting(sample::GetConnector(west, 1), sample::GetConnector(south, 0));
+            TavoFittingUtils::NewElbowFitting(sample::GetConnector(south, 1), sample::GetConnector(east, 0));
+            TavoFittingUtils::NewElbowFitting(sample::GetConnector(east, 1), sample::GetConnector(north, 0));
+            if (isRing)
+                TavoFittingUtils::NewElbowFitting(sample::GetConnector(north, 1), sample::GetConnector(west, 0));
+        });
+        network.Change([&] { EXPECT_EQ(south->SetSlope(4), !isRing); });
+        EXPECT_NEAR(south->GetSlope(), isRing ? 0 : 4, 1e-3);
+        EXPECT_NEAR(north->GetEndPoint().GetZ(), isRing ? 0 : 120, 1e-3);
+        EXPECT_EQ(sample::DescribeBadJoints(*network), "");
+    }
+}
+
 // Stairs with a branch on every landing: whatever is moved, all stay joined, or all stay where they are.
 TEST(RandomMoves, KeepNetworksTogether)
 {
