@@ -39,8 +39,7 @@ namespace tavo
     RegenDataId MepElementPositionPoints::GetControlPointRdId(int index) const
     {
         // The quotes belong to the texts: other modules name the kind so.
-        static const int dataKind =
-            IRegeneratorDataIdCreator::CreateRegenDataId(L"\"MepElementPositionPoints\"", L"\"tavo\" + \"MepElementPositionPoints\"");
+        static const int dataKind = IRegeneratorDataIdCreator::CreateRegenDataId(L"\"MepElementPositionPoints\"", L"\"tavo\" + \"MepElementPositionPoints\"");
         if (!m_OwnerElement)
             return Warn(L"pOwnerElement为空");
         return {m_OwnerElement->GetElementId(), dataKind, index};

@@ -60,6 +60,6 @@ namespace tavo
         manager.AddTransitionsBetweenConnnectorsIfNeeded(document, ids);
         manager.DeleteTransitionsBetweenConnnectorsIfNeeded(document, ids);
         document->GetRegenerator()->Regenerate();
-        m_ChangedIds.clear();
+        std::unordered_set<ElementId>().swap(m_ChangedIds); // a cleared set stays as wide as it was: each later run would pay for it
     }
 } // namespace tavo
