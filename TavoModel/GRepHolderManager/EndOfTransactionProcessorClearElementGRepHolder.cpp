@@ -9,18 +9,11 @@ namespace tavo
 {
     namespace
     {
-        template <class Object>
-        const Object* FindObject(const IDocument& document, const ElementId& id)
-        {
-            const auto* const element = ObjectCast<IGenericElement>(static_cast<const IElement*>(document.GetElement(id)));
-            return element ? ObjectCast<Object>(element->GetExternalObject()) : nullptr;
-        }
-
         // Whether anything but a table refers to the holder.
         bool IsInUse(const IDocument& document, const IElementRelationships& relationships, const ElementId& holderId)
         {
             for (const ElementId& id : relationships.GetRelatedElementIds(holderId))
-                if (id != holderId && !FindObject<GraphicsElementShapeHolderTable>(document, id))
+                if (id != holderId && !FindCacheObject<GraphicsElementShapeHolderTable>(&document, id))
                     return true;
             return false;
         }
@@ -60,7 +53,7 @@ namespace tavo
                     releasedIds.insert(drawn->second);
             m_DrawnHolderIds.erase(first, last);
 
-            if (FindObject<GraphicsElementShapeHolder>(document, id))
+            if (FindCacheObject<GraphicsElementShapeHolder>(&document, id))
                 releasedIds.insert(id);
             const IElement* const element = document.GetElement(id);
             const IGraphicsElementShape* const shape = element ? std::as_const(*element->GetElementModelShape()).GetGraphicsElementShape() : nullptr;
@@ -68,7 +61,7 @@ namespace tavo
             if (shape)
                 shape->CollectReferencedElementIds(shownIds);
             for (const ElementId& shownId : shownIds)
-                if (FindObject<GraphicsElementShapeHolder>(document, shownId))
+                if (FindCacheObject<GraphicsElementShapeHolder>(&document, shownId))
                 {
                     m_DrawnHolderIds.emplace(id, shownId);
                     ++m_UserCounts[shownId];
@@ -90,11 +83,11 @@ namespace tavo
         std::vector<ElementId> unusedIds;
         for (const ElementId& id : FindReleasedHolders(*document))
         {
-            const auto* const holder = FindObject<GraphicsElementShapeHolder>(*document, id);
+            const auto* const holder = FindCacheObject<GraphicsElementShapeHolder>(document, id);
             if (!holder || ObjectCast<InstanceModelViewGRepHolderKey>(holder->GetHolderKey()) || IsInUse(*document, *pElementRelationships, id))
                 continue; // single views draw shapes of instances
             unusedIds.push_back(id);
-            const auto* const table = FindObject<GraphicsElementShapeHolderTable>(*document, holder->GetTableElementId());
+            const auto* const table = FindCacheObject<GraphicsElementShapeHolderTable>(document, holder->GetTableElementId());
             if (table && table->GetHolderCount() == 1 && table->GetGraphicsElementShapeHolderId(holder->GetHolderKey()) == id)
                 unusedIds.push_back(holder->GetTableElementId());
         }

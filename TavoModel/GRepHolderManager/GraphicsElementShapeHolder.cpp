@@ -99,16 +99,21 @@ namespace tavo
 
     void GraphicsElementShapeHolderTable::UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds)
     {
-        const auto isDeleted = [&](const auto& entry) { return deletedIds.contains(entry.second); };
-        if (std::ranges::any_of(m_HolderKeyToHolderElementIds, isDeleted))
-            std::erase_if(FieldForWrite(this, m_HolderKeyToHolderElementIds), isDeleted);
+        const IDocument* const document = m_OwnerElement ? m_OwnerElement->GetDocument() : nullptr;
+        for (const ElementId& id : deletedIds)
+        {
+            const auto* const holder = FindCacheObject<GraphicsElementShapeHolder>(document, id);
+            if (holder && GetGraphicsElementShapeHolderId(holder->GetHolderKey()) == id)
+                FieldForWrite(this, m_HolderKeyToHolderElementIds).erase(HolderKeyWrapper(holder->GetHolderKey()));
+        }
     }
 
     void GraphicsElementShapeHolderTable::ReportParents(IElementParentReporter& reporter) const
     {
-        std::set<ElementId> holderIds;
+        std::vector<ElementId> holderIds;
         for (const auto& [key, holderId] : m_HolderKeyToHolderElementIds)
-            holderIds.insert(holderId);
+            holderIds.push_back(holderId);
+        std::ranges::sort(holderIds);
         for (const ElementId& holderId : holderIds)
             reporter.ReportWeak(holderId);
     }

@@ -11,6 +11,14 @@ namespace tavo
 {
     using HolderKey = IGraphicsElementShapeHolderKey;
 
+    // A table or a holder; null when the element is gone, or another one.
+    template <class Object>
+    Object* FindCacheObject(const zund::IDocument* document, const zund::ElementId& id)
+    {
+        auto* const element = document ? zund::ObjectCast<zund::IGenericElement>(document->GetElement(id)) : nullptr;
+        return element ? zund::ObjectCast<Object>(element->GetExternalObject()) : nullptr;
+    }
+
     // A key in a table, which owns it; or one around a caller's key, to look it up.
     class HolderKeyWrapper : public zund::NdbObjectSchematic
     {
@@ -42,6 +50,28 @@ namespace tavo
         }
     };
 
+    using HolderIds = zund::NdbUnorderedMap<HolderKeyWrapper, zund::ElementId, HolderKeyHash, HolderKeyEqualTo>;
+} // namespace tavo
+
+// In a large building most pipes have lengths of their own, and hundreds of their keys have one hash. Undo copies the whole
+// table when a key is added or goes, so that must do without looking up any key.
+template <>
+struct zund::NdbField<tavo::HolderIds> : zund::NdbAssociativeField<tavo::HolderIds, std::pair<tavo::HolderKeyWrapper, zund::ElementId>>
+{
+    static void Copy(tavo::HolderIds& target, const tavo::HolderIds& source) { target = source; }
+    static void Visit(tavo::HolderIds& field, NdbFieldVisitor& visitor)
+    {
+        for (auto& [key, holderId] : field)
+        {
+            NdbField<tavo::HolderKeyWrapper>::Visit(const_cast<tavo::HolderKeyWrapper&>(key), visitor); // it refers to nothing that could change
+            visitor.VisitElementId(holderId);
+        }
+    }
+    static NdbValue Save(const tavo::HolderIds& field) { return SortByText(NdbAssociativeField::Save(field)); }
+};
+
+namespace tavo
+{
     // The elements of the cache are never regenerated: a shared shape stays as it was made.
     class HolderGeneralRegenerationComponent : public zund::NdbObjectSchematic, public zund::IElementRegenerationComponent
     {
@@ -78,7 +108,6 @@ namespace tavo
 
     class GraphicsElementShapeHolderTable : public zund::NdbObjectSchematic, public zund::IExternalObject
     {
-        using HolderIds = zund::NdbUnorderedMap<HolderKeyWrapper, zund::ElementId, HolderKeyHash, HolderKeyEqualTo>;
         ZUND_PERSISTED(tavo::GraphicsElementShapeHolderTable, zund::NdbObjectSchematic, "FD19BEE5 - 2B7D - 48F3 - 8C3E - 07BA43B51069", zund::IExternalObject)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY_AS("zund::NdbUnorderedMap<HolderKeyWrapper,zund::ElementId,HolderKeyHash,HolderKeyEqualTo>", 273, HolderIds, HolderKeyToHolderElementIds)

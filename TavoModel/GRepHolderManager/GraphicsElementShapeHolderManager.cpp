@@ -89,8 +89,7 @@ namespace tavo
             return nullptr;
         if (!m_OwnerElement || !m_OwnerElement->GetDocument())
             return Warn(L"pHolderManagerElement为空");
-        IGenericElement* const element = ObjectCast<IGenericElement>(m_OwnerElement->GetDocument()->GetElement(table->second));
-        return element ? ObjectCast<GraphicsElementShapeHolderTable>(element->GetExternalObject()) : nullptr;
+        return FindCacheObject<GraphicsElementShapeHolderTable>(m_OwnerElement->GetDocument(), table->second);
     }
 
     ElementId GraphicsElementShapeHolderManager::CreateGraphicsElementShapeHolder(OwnerPtr<HolderKey> key, OwnerPtr<IGraphicsElementShape> shape)
