@@ -37,8 +37,8 @@ namespace zund
         AnnounceChange();
         m_TypeId = id;
         Mark(GetBasicInformationRdId());
-        if (GetElement())
-            Mark(GetElement()->GetElementParameters()->GetDrivenParametersRdId()); // those of the type drive it, too
+        if (const IElementParameters* const parameters = GetElement() ? GetElement()->GetElementParameters() : nullptr)
+            Mark(parameters->GetDrivenParametersRdId()); // those of the type drive it, too
     }
 
     IElement* IElementBasicInformation::GetTypeElement() const
