@@ -139,9 +139,11 @@ namespace tavo
         const std::vector<ElementId> reversed = GetReversedMepCurveIds(*pDocument, ids);
         if (reversed.empty())
             return;
-        if (isOver)
-            processor->PostProcessReversedMepCurves(reversed);
-        else
-            processor->ProcessReversedMepCurves(reversed);
+        if (!isOver)
+            return processor->ProcessReversedMepCurves(reversed);
+        processor->PostProcessReversedMepCurves(reversed);
+        const auto left = m_Entries.find(pDocument->GetRuntimeId()); // the processor may have taken itself out
+        if (left != m_Entries.end() && left->second.Observer)
+            left->second.Observer->ClearChangedElementIds();
     }
 } // namespace tavo

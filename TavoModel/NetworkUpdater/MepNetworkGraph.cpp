@@ -1,7 +1,6 @@
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 
 #include <algorithm>
-#include <unordered_set>
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -92,13 +91,12 @@ namespace tavo
         if (!source)
             return Warn(L"pSrcElement为空");
         bool isComplete = true;
-        std::unordered_set<const IElement*> visited;
         std::vector<const IElement*> waiting{source};
         while (!waiting.empty())
         {
             const IElement* const element = waiting.back();
             waiting.pop_back();
-            if (!visited.insert(element).second)
+            if (!m_Elements.insert(element).second)
                 continue;
             if (const IMepCurve* const curve = Converter::ToMepCurve(element))
                 isComplete = AddCurve(*curve) && isComplete;
@@ -172,6 +170,7 @@ namespace tavo
 
     void MepNetworkGraph::Clear()
     {
+        m_Elements.clear();
         m_Vertices.clear();
         m_Edges.clear();
         m_DeletedVertices.clear();

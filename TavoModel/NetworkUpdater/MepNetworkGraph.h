@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "TavoModel/NetworkUpdater/MepNetworkEdge.h"
 #include "ZundModel/IElement.h"
@@ -27,7 +28,7 @@ namespace tavo
         MepNetworkGraph(const MepNetworkGraph&) = delete;
         MepNetworkGraph& operator=(const MepNetworkGraph&) = delete;
 
-        // Takes in all that is connected to the element. Wires and linked documents are left out. False when a curve found no place
+        // Takes in all that is connected to the element and not there yet. Wires and linked documents are left out. False when a curve found no place
         // in the graph; the others are in it.
         bool Init(const zund::IElement* source);
         void Clear();
@@ -90,6 +91,7 @@ namespace tavo
         zund::Intervald GetVertexProjectIntervald(const MepNetworkVertex& vertex, const zund::Vector3d& direction) const;
 
         zund::IDocument* m_pDocument;
+        std::unordered_set<const zund::IElement*> m_Elements; // taken in
         std::vector<zund::OwnerPtr<MepNetworkVertex>> m_Vertices;
         std::vector<zund::OwnerPtr<MepNetworkEdge>> m_Edges;
         std::vector<zund::OwnerPtr<MepNetworkVertex>> m_DeletedVertices;

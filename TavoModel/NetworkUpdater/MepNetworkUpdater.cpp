@@ -66,8 +66,9 @@ namespace tavo
         }
     } // namespace
 
-    MepNetworkUpdater::MepNetworkUpdater(IDocument* document) : m_pDocument(document)
+    MepNetworkUpdater::MepNetworkUpdater(IDocument* document) : m_pDocument(document), m_Changes(IElementsChangeObserver::Create())
     {
+        m_Changes->StartObserve(document);
         if (IElementTranslateEvent* const event = ElementTranslateEventManager::Get()->GetElementTranslateEvent(document))
             event->Add(this);
         else
@@ -90,15 +91,10 @@ namespace tavo
             return void(Warn(L"pElement为空"));
         if (m_IsUpdating || m_pDocument->GetRegenerator()->IsRegenerating() || MathUtils::IsZero(move.GetLength(), Constants::DOUBLE_EPS))
             return;
-        const auto pending = m_PendingMoves.find(element->GetElementId());
-        if (pending != m_PendingMoves.end())
-        {
-            pending->second = pending->second + move;
-            return;
-        }
-        if (element->GetBasicInformation()->IsExcluded() || !HasNeighbourToMove(*element))
-            return;
-        m_PendingMoves.emplace(element->GetElementId(), move);
+        const ElementId id = element->GetElementId();
+        const bool isFollowed = HasPendingMove(id) || (!element->GetBasicInformation()->IsExcluded() && HasNeighbourToMove(*element));
+        Vector3d& sum = (isFollowed ? m_PendingMoves : m_OtherMoves)[id];
+        sum = sum + move;
     }
 
     bool MepNetworkUpdater::HasNeighbourToMove(const IElement& element) const
@@ -125,10 +121,12 @@ namespace tavo
     {
         if (args->GetEventKind() == 0 && std::exchange(m_IsRefused, false))
             UserTransactionUtils::PostTransactionError(m_pDocument, ITransactionError::CreateGeneralError(3, L"管网更新失败!"));
-        if (args->GetEventKind() == 2) // after a rollback both are still there
+        if (args->GetEventKind() == 2) // after a rollback they are still there
         {
             m_PendingMoves.clear();
+            m_OtherMoves.clear();
             m_IsRefused = false;
+            m_Changes->ClearChangedElementIds();
         }
     }
 
@@ -194,27 +192,30 @@ namespace tavo
             return false;
         if (!neighbours.DoMovesReverseCurve())
             return true; // at the cost of the neighbours, however large the network
-        return std::ranges::all_of(moved, [&](const IElement* element) {
-            const auto isWired = [](const IConnector* connector) { return connector && Converter::ToWire(connector->GetConnectedElement()); };
-            if (std::ranges::any_of(ConnectorUtils::GetAllConnectors(element), isWired))
-                return true;
-            MepNetworkGraph graph(m_pDocument);
-            graph.SetImaginaryConnectorMoves(moves);
-            graph.Init(element);
-            return graph.IsNetworkMoveLegal(nullptr);
-        });
+        const auto isWired = [](const IConnector* connector) { return connector && Converter::ToWire(connector->GetConnectedElement()); };
+        MepNetworkGraph graph(m_pDocument);
+        graph.SetImaginaryConnectorMoves(moves);
+        for (const IElement* const element : moved)
+            if (std::ranges::none_of(ConnectorUtils::GetAllConnectors(element), isWired))
+                graph.Init(element);
+        return graph.IsNetworkMoveLegal(nullptr);
     }
 
     void MepNetworkUpdater::TakeBackMoves()
     {
         m_IsRefused = true;
-        for (const auto& [id, move] : m_PendingMoves)
-        {
-            const IElement* const element = m_pDocument->GetElement(id);
-            IElementTransformationComponent* const pTransformationComponent = element ? element->GetTransformationComponent() : nullptr;
-            if (!pTransformationComponent || !pTransformationComponent->Transform(Matrix4d::MakeTranslate(-move)))
-                Warn(L"pTransformationComponent为空");
-        }
+        std::vector<ElementId> createdIds;
+        m_Changes->CollectChangedElementIds(&createdIds, nullptr, nullptr);
+        for (const ElementId& id : createdIds)
+            m_OtherMoves.erase(id); // it was brought to its place for the first time
+        for (const auto* const moves : {&m_PendingMoves, &m_OtherMoves})
+            for (const auto& [id, move] : *moves)
+            {
+                const IElement* const element = m_pDocument->GetElement(id);
+                IElementTransformationComponent* const pTransformationComponent = element ? element->GetTransformationComponent() : nullptr;
+                if (!pTransformationComponent || !pTransformationComponent->Transform(Matrix4d::MakeTranslate(-move)))
+                    Warn(L"pTransformationComponent为空");
+            }
         MepNetworkMouseStatus status;
         status.IsDragging = false;
         NotifyMouseStatus(status);

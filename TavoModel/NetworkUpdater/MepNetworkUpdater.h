@@ -4,6 +4,7 @@
 
 #include "TavoModelInterface/IElementTranslateEvent.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
+#include "ZundModel/UserTransaction.h"
 
 namespace tavo
 {
@@ -41,6 +42,8 @@ namespace tavo
 
         zund::IDocument* m_pDocument;
         std::map<zund::ElementId, zund::Vector3d> m_PendingMoves; // each moved element once, with all its moves together
+        std::map<zund::ElementId, zund::Vector3d> m_OtherMoves;   // nothing follows those; a refusal takes them back with the others
+        zund::OwnerPtr<zund::IElementsChangeObserver> m_Changes;  // of the transaction
         bool m_IsUpdating = false;                                // what moves now are the neighbours
         bool m_IsRefused = false;                                 // the user is still to be told
         bool m_IsEnabled = true;

@@ -109,14 +109,18 @@ TEST_F(MovedNetwork, ARefusalTakesBackWhatWasMovedWithIt)
     EXPECT_TRUE(sample::GetJointGaps(second).empty());
     EXPECT_TRUE(TakeErrors().empty());
 
+    const IElement* const freePipe = m_Network.AddCurve({0, 7000, 0}, {1000, 7000, 0});
+    Commit([] {});
     Commit([&] {
         Move(first, {0, 100, 0});
         Move(second, {2000, 0, 0}); // past the end of its pipe
+        Move(freePipe, {2000, 0, 0});
     });
     EXPECT_EQ(TakeErrors(), std::vector<std::wstring>{L"管网更新失败!"});
     EXPECT_TRUE(IsNear(GetPlace(first), Vector3d(-100, 5010, 0)));
     EXPECT_TRUE(IsNear(GetPlace(firstPipe), Vector3d(-50, 5010, 0)));
     EXPECT_TRUE(IsNear(GetPlace(second), Vector3d(10, 6010, 0)));
+    EXPECT_TRUE(IsNear(GetPlace(freePipe), Vector3d(0, 7000, 0)));
     EXPECT_TRUE(sample::GetJointGaps(first).empty());
     EXPECT_TRUE(sample::GetJointGaps(second).empty());
     Commit([] {});
