@@ -175,4 +175,4 @@ TEST_P(RandomNetworkTest, StaysWhole)
     const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(FromUtf8(path), false));
     EXPECT_EQ(sample::DescribeNetwork(*opened), sample::DescribeNetwork(*network.GetDocument()));
 }
-INSTANTIATE_TEST_SUITE_P(Seeds, RandomNetworkTest, testing::Range(1u, 4u));
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomNetworkTest, testing::Values(1u, 2u, 90u, 209u));
