@@ -6,10 +6,13 @@
 #include <algorithm>
 #include <cstdio>
 #include <limits>
+#include <type_traits>
+#include <utility>
 
 // How long the action takes, in seconds: the shortest mean of several series, since whatever else the machine does only adds to it.
-template <class Action>
-double MeasureSeconds(Action action)
+// What `reset` does after each action doesn't count.
+template <class Action, class Reset>
+double MeasureSeconds(Action action, Reset reset)
 {
     struct Shortest final : benchmark::BenchmarkReporter
     {
@@ -24,12 +27,29 @@ double MeasureSeconds(Action action)
     } shortest;
     const auto run = [&](benchmark::State& state) {
         for ([[maybe_unused]] const auto _ : state)
+        {
             action();
+            if constexpr (!std::is_null_pointer_v<Reset>)
+            {
+                state.PauseTiming();
+                reset();
+                state.ResumeTiming();
+            }
+        }
     };
+    action(); // what the first one finds undone is no part of it
+    if constexpr (!std::is_null_pointer_v<Reset>)
+        reset();
     benchmark::ClearRegisteredBenchmarks();
     benchmark::RegisterBenchmark("action", run)->MinTime(0.1)->Repetitions(7);
     benchmark::RunSpecifiedBenchmarks(&shortest);
     return shortest.Seconds;
+}
+
+template <class Action>
+double MeasureSeconds(Action action)
+{
+    return MeasureSeconds(std::move(action), nullptr);
 }
 
 // Prints what was compared, its ratio and the limit. False when the ratio is beyond it.

@@ -3,10 +3,13 @@
 #include "ZundModel/Regeneration.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdint>
 #include <deque>
 #include <limits>
 #include <map>
+#include <memory_resource>
+#include <optional>
 #include <unordered_map>
 #include <unordered_set>
 
@@ -18,18 +21,20 @@ namespace
 {
     constexpr uint64_t RunsNow = std::numeric_limits<uint64_t>::max(); // ran in the present regeneration: nothing is newer until that ends
 
+    auto& s_CalculatorNames = *new std::unordered_set<std::wstring>();
+
     struct CalculatorKey
     {
         ElementId Element;
         RegenDataId Output;
-        std::wstring Name;
+        const std::wstring* Name = nullptr; // one text for all equal names
         bool operator==(const CalculatorKey&) const = default;
     };
     struct CalculatorKeyHash
     {
         size_t operator()(const CalculatorKey& key) const
         {
-            return std::hash<RegenDataId>()(key.Output) * 31 + std::hash<std::wstring>()(key.Name) + std::hash<ElementId>()(key.Element);
+            return std::hash<RegenDataId>()(key.Output) * 31 + std::hash<ElementId>()(key.Element); // few calculators share an output
         }
     };
 
@@ -84,10 +89,12 @@ namespace
     // What is known until the transaction ends.
     struct TransactionMemory
     {
-        std::unordered_map<RegenDataId, uint64_t> Changes;                   // when each datum changed last
-        std::vector<RegenDataId> ChangedData;                                // in the order of their first change
-        std::unordered_map<CalculatorKey, uint64_t, CalculatorKeyHash> Runs; // when each calculator ran last
-        std::unordered_map<ElementId, TouchedElement> Touched;
+        std::pmr::monotonic_buffer_resource Pool; // what belongs together lies together
+
+        std::pmr::unordered_map<RegenDataId, uint64_t> Changes{&Pool};                   // when each datum changed last
+        std::vector<RegenDataId> ChangedData;                                            // in the order of their first change
+        std::pmr::unordered_map<CalculatorKey, uint64_t, CalculatorKeyHash> Runs{&Pool}; // when each calculator ran last
+        std::pmr::unordered_map<ElementId, TouchedElement> Touched{&Pool};
         std::vector<ElementId> TouchedIds;
         std::vector<ElementId> NewIds;
 
@@ -96,7 +103,7 @@ namespace
         std::vector<RegenDataId> PresentChanges;
     };
 
-    struct Memory : TransactionMemory
+    struct Memory
     {
         // The readers of a document that was opened. While moves are pending many calculators are closed, so all
         // elements are asked at the first regeneration, and again when its transaction is over.
@@ -108,6 +115,7 @@ namespace
         };
 
         IDocument* Document = nullptr;
+        std::optional<TransactionMemory> Transaction{std::in_place};
         uint64_t Clock = 0;
         int Depth = 0; // regenerations that run, one within the other
 
@@ -117,22 +125,22 @@ namespace
 
         void Change(const RegenDataId& datum)
         {
-            if (Changes.insert_or_assign(datum, ++Clock).second)
-                ChangedData.push_back(datum);
+            if (Transaction->Changes.insert_or_assign(datum, ++Clock).second)
+                Transaction->ChangedData.push_back(datum);
             if (Depth > 0)
-                PresentChanges.push_back(datum);
+                Transaction->PresentChanges.push_back(datum);
         }
 
         void Touch(const ElementId& id, bool isNew)
         {
-            const auto [position, isFirst] = Touched.try_emplace(id);
+            const auto [position, isFirst] = Transaction->Touched.try_emplace(id);
             position->second.At = ++Clock;
             if (isFirst)
-                TouchedIds.push_back(id);
+                Transaction->TouchedIds.push_back(id);
             if (!isNew || position->second.IsNew)
                 return;
             position->second.IsNew = true;
-            NewIds.push_back(id);
+            Transaction->NewIds.push_back(id);
         }
 
         std::vector<AskedCalculator> AskForCalculators(const ElementId& id)
@@ -153,8 +161,8 @@ namespace
                 for (const RegenDataId& input : inputs)
                     if (input.OwnerElementId.IsValid() && input.OwnerElementId != id)
                         Readers[input].Add(id);
-                CalculatorKey key{id, calculator->GetRegenDataId(), calculator->GetCalculatorName()};
-                asked.push_back({std::move(key), std::move(calculator), std::move(inputs)});
+                const CalculatorKey key{id, calculator->GetRegenDataId(), &*s_CalculatorNames.insert(calculator->GetCalculatorName()).first};
+                asked.push_back({key, std::move(calculator), std::move(inputs)});
             }
             return asked;
         }
@@ -201,7 +209,8 @@ namespace
     class Regeneration
     {
     public:
-        explicit Regeneration(Memory& memory) : m_Memory(memory), m_SeenChanges(memory.PresentChanges.size()), m_SeenNewIds(memory.NewIds.size())
+        explicit Regeneration(Memory& memory)
+            : m_Memory(memory), m_SeenChanges(memory.Transaction->PresentChanges.size()), m_SeenNewIds(memory.Transaction->NewIds.size())
         {
             ++memory.Depth;
         }
@@ -210,20 +219,20 @@ namespace
             if (--m_Memory.Depth > 0)
                 return;
             ++m_Memory.Clock;
-            for (uint64_t* const run : m_Memory.PresentRuns)
+            for (uint64_t* const run : m_Memory.Transaction->PresentRuns)
                 *run = m_Memory.Clock;
-            m_Memory.PresentRuns.clear();
-            m_Memory.PresentChanges.clear();
+            m_Memory.Transaction->PresentRuns.clear();
+            m_Memory.Transaction->PresentChanges.clear();
         }
         Regeneration(const Regeneration&) = delete;
         Regeneration& operator=(const Regeneration&) = delete;
 
         void RunAllDue()
         {
-            for (size_t i = 0; i < m_Memory.TouchedIds.size(); ++i)
-                Ask(m_Memory.TouchedIds[i], true);
-            for (size_t i = 0; i < m_Memory.ChangedData.size(); ++i)
-                AskReaders(m_Memory.ChangedData[i], true);
+            for (size_t i = 0; i < m_Memory.Transaction->TouchedIds.size(); ++i)
+                Ask(m_Memory.Transaction->TouchedIds[i], true);
+            for (size_t i = 0; i < m_Memory.Transaction->ChangedData.size(); ++i)
+                AskReaders(m_Memory.Transaction->ChangedData[i], true);
             Run();
         }
 
@@ -275,17 +284,17 @@ namespace
 
         bool IsDue(const CalculatorKey& key, const std::vector<RegenDataId>& inputs) const
         {
-            const auto run = m_Memory.Runs.find(key);
-            const uint64_t lastRun = run == m_Memory.Runs.end() ? 0 : run->second;
+            const auto run = m_Memory.Transaction->Runs.find(key);
+            const uint64_t lastRun = run == m_Memory.Transaction->Runs.end() ? 0 : run->second;
             if (lastRun == 0)
             {
-                const auto touched = m_Memory.Touched.find(key.Element);
-                if (touched != m_Memory.Touched.end() && touched->second.IsNew)
+                const auto touched = m_Memory.Transaction->Touched.find(key.Element);
+                if (touched != m_Memory.Transaction->Touched.end() && touched->second.IsNew)
                     return true;
             }
             return std::any_of(inputs.begin(), inputs.end(), [&](const RegenDataId& input) {
-                const auto change = m_Memory.Changes.find(input);
-                return change != m_Memory.Changes.end() && change->second > lastRun && input != key.Output;
+                const auto change = m_Memory.Transaction->Changes.find(input);
+                return change != m_Memory.Transaction->Changes.end() && change->second > lastRun && input != key.Output;
             });
         }
 
@@ -304,8 +313,8 @@ namespace
             if (m_IsClosed && !m_Answers.contains(id))
                 return;
             Answer& answer = m_Answers[id];
-            const auto touched = m_Memory.Touched.find(id);
-            const bool isUnchanged = answer.At > 0 && (touched == m_Memory.Touched.end() || touched->second.At < answer.At);
+            const auto touched = m_Memory.Transaction->Touched.find(id);
+            const bool isUnchanged = answer.At > 0 && (touched == m_Memory.Transaction->Touched.end() || touched->second.At < answer.At);
             if (isUnchanged && (isOnlyIfDue || !answer.IsLeftOut))
                 return;
             answer.At = ++m_Memory.Clock;
@@ -319,14 +328,14 @@ namespace
             {
                 Step& step = m_Steps.emplace_back();
                 step.Number = m_Steps.size() - 1;
-                step.Key = std::move(asked.Key);
+                step.Key = asked.Key;
                 step.Calculator = std::move(asked.Calculator);
                 step.Inputs = std::move(asked.Inputs);
                 step.IsWanted = m_IsWantedByItself;
                 answer.Steps.push_back(&step);
 
-                const auto run = m_Memory.Runs.find(step.Key);
-                if (run != m_Memory.Runs.end() && run->second == RunsNow)
+                const auto run = m_Memory.Transaction->Runs.find(step.Key);
+                if (run != m_Memory.Transaction->Runs.end() && run->second == RunsNow)
                 {
                     step.State = Step::EnState::Done;
                     continue;
@@ -379,7 +388,7 @@ namespace
             struct Visit
             {
                 Step* Visited;
-                const std::vector<Step*>* Readers;
+                const std::pmr::vector<Step*>* Readers;
                 size_t NextReader;
             };
             std::vector<Visit> visits;
@@ -461,11 +470,11 @@ namespace
         void Execute(Step& step)
         {
             step.State = Step::EnState::Done;
-            uint64_t& lastRun = m_Memory.Runs[step.Key];
+            uint64_t& lastRun = m_Memory.Transaction->Runs[step.Key];
             if (lastRun == RunsNow || !m_Memory.Document->GetElement(step.Key.Element))
                 return;
             lastRun = RunsNow;
-            m_Memory.PresentRuns.push_back(&lastRun);
+            m_Memory.Transaction->PresentRuns.push_back(&lastRun);
             step.Calculator->Execute();
             m_Memory.Change(step.Key.Output);
             TakeInWhatCame(step.Key.Output);
@@ -474,11 +483,11 @@ namespace
         // Marks and new elements that a calculator brought.
         void TakeInWhatCame(const RegenDataId& output)
         {
-            for (; m_SeenNewIds < m_Memory.NewIds.size(); ++m_SeenNewIds)
-                Ask(m_Memory.NewIds[m_SeenNewIds]);
-            for (; m_SeenChanges < m_Memory.PresentChanges.size(); ++m_SeenChanges)
+            for (; m_SeenNewIds < m_Memory.Transaction->NewIds.size(); ++m_SeenNewIds)
+                Ask(m_Memory.Transaction->NewIds[m_SeenNewIds]);
+            for (; m_SeenChanges < m_Memory.Transaction->PresentChanges.size(); ++m_SeenChanges)
             {
-                const RegenDataId datum = m_Memory.PresentChanges[m_SeenChanges];
+                const RegenDataId datum = m_Memory.Transaction->PresentChanges[m_SeenChanges];
                 if (datum != output) // its readers were asked when the order was made
                     AskReaders(datum);
                 const auto readers = m_Readers.find(datum);
@@ -490,17 +499,20 @@ namespace
             OrderDueSteps();
         }
 
+        std::array<std::byte, 8192> m_FirstOfPool; // small regenerations need no more
+        std::pmr::monotonic_buffer_resource m_Pool{m_FirstOfPool.data(), m_FirstOfPool.size()};
+
         Memory& m_Memory;
         size_t m_SeenChanges;
         size_t m_SeenNewIds;
         bool m_IsClosed = false;        // no further elements take part
         bool m_IsAllDue = false;        // marked or not
         bool m_IsWantedByItself = true; // else only what was chosen runs
-        std::deque<Step> m_Steps;
-        std::unordered_map<ElementId, Answer> m_Answers;
-        std::unordered_set<ElementId> m_AskedNeighbours;
-        std::unordered_map<RegenDataId, std::vector<Step*>> m_Readers;
-        std::unordered_map<RegenDataId, std::vector<Step*>> m_Producers;
+        std::pmr::deque<Step> m_Steps{&m_Pool};
+        std::pmr::unordered_map<ElementId, Answer> m_Answers{&m_Pool};
+        std::pmr::unordered_set<ElementId> m_AskedNeighbours{&m_Pool};
+        std::pmr::unordered_map<RegenDataId, std::pmr::vector<Step*>> m_Readers{&m_Pool};
+        std::pmr::unordered_map<RegenDataId, std::pmr::vector<Step*>> m_Producers{&m_Pool};
         std::vector<Step*> m_Due;
         std::vector<Step*> m_Order;
         size_t m_LastBatch = 0;
@@ -596,7 +608,7 @@ void IRegenerator::OnElementChanged(const IElement& element)
 
 void IRegenerator::OnElementRemoved(const ElementId& id)
 {
-    m_State->Touched.erase(id);
+    m_State->Transaction->Touched.erase(id);
 }
 
 void IRegenerator::OnTransactionEnded(bool isRolledBack)
@@ -607,8 +619,7 @@ void IRegenerator::OnTransactionEnded(bool isRolledBack)
             m_State->AskAllElements();
         m_State->ReadersState = isRolledBack ? Memory::EnReaders::Unknown : Memory::EnReaders::Known;
     }
-    // New tables: emptying one that was large once costs its former size.
-    static_cast<TransactionMemory&>(*m_State) = TransactionMemory();
+    m_State->Transaction.emplace(); // emptying tables that were large once would cost their former size
     ClearMarkLists();
 }
 

@@ -19,14 +19,6 @@ namespace tavo
         return GetUniqueObject<MepGraphicsStyleManager>(document);
     }
 
-    bool MepGraphicsStyleManager::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"pOwnerElement为空");
-        m_OwnerElement = element;
-        return true;
-    }
-
     bool MepGraphicsStyleManager::SetDisplayRules(const std::map<UniIdentity, GraphicsStyleDisplayRule>& rules)
     {
         Rules copy = rules; // it may be the manager's own map

@@ -14,14 +14,12 @@ namespace tavo
         ZUND_PERSISTED(tavo::MepGraphicsStyleManager, zund::NdbObjectSchematic, "DA39B59A - DFAD - 43F3 - BBAF - 58BD1DFEDE28", IMepGraphicsStyleManager)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY_AS("zund::NdbMap<zund::UniIdentity,GraphicsStyleDisplayRule>", 273, Rules, DisplayRulesMap)
+        TAVO_DATA_OWNER(OwnerElement)
 
     public:
         static IMepGraphicsStyleManager* Create(const MepGraphicsStyleManagerInput& input);
         static IMepGraphicsStyleManager* Get(const zund::IDocument* document);
 
-        bool SetOwnerElement(zund::IElement* element) override;
-        zund::IElement* GetOwnerElement() override { return zund::FieldForWrite(this, m_OwnerElement); }
-        const zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>&) override {}
         void ReportParents(zund::IElementParentReporter&) const override {}
         bool LastHostQuery() const override { return false; }

@@ -1,6 +1,9 @@
-// The owner of a component: the element tells each component whose it is, when it takes it and again after loading,
-// copying and undo.
+// The owner of a component or of product data: the element tells each whose it is, when it takes it and again after
+// loading, copying and undo.
 #pragma once
+
+#include "ZundDatabase/NdbDataChange.h"
+#include "ZundFoundation/Debug.h"
 
 // Stands in the body of a component whose persisted field `Field` is its owner element.
 #define TAVO_COMPONENT_OWNER(Field)                                                                                                                            \
@@ -13,6 +16,25 @@ public:                                                                         
     zund::IElement* GetOwnerElement() override                                                                                                                 \
     {                                                                                                                                                          \
         return m_##Field;                                                                                                                                      \
+    }                                                                                                                                                          \
+    const zund::IElement* GetOwnerElement() const override                                                                                                     \
+    {                                                                                                                                                          \
+        return m_##Field;                                                                                                                                      \
+    }
+
+// Likewise for product data, which is never without an owner, and which the owner's readers may change.
+#define TAVO_DATA_OWNER(Field)                                                                                                                                 \
+public:                                                                                                                                                        \
+    bool SetOwnerElement(zund::IElement* element) override                                                                                                     \
+    {                                                                                                                                                          \
+        if (!element)                                                                                                                                          \
+            return zund::Warn(L"pOwnerElement为空");                                                                                                           \
+        m_##Field = element;                                                                                                                                   \
+        return true;                                                                                                                                           \
+    }                                                                                                                                                          \
+    zund::IElement* GetOwnerElement() override                                                                                                                 \
+    {                                                                                                                                                          \
+        return zund::FieldForWrite(this, m_##Field);                                                                                                           \
     }                                                                                                                                                          \
     const zund::IElement* GetOwnerElement() const override                                                                                                     \
     {                                                                                                                                                          \

@@ -29,14 +29,6 @@ namespace tavo
         return created;
     }
 
-    bool PipeSegment::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"pOwnerElement为空");
-        m_OwnerElement = element;
-        return true;
-    }
-
     bool PipeSegment::AddMepSize(OwnerPtr<IMepSize> size)
     {
         if (!size)

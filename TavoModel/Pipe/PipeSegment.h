@@ -1,5 +1,6 @@
 #pragma once
 
+#include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModelInterface/IPipeSegment.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundDatabase/NdbDataChange.h"
@@ -14,13 +15,11 @@ namespace tavo
         ZUND_PROPERTY(std::wstring, Description)
         ZUND_PROPERTY(double, Roughness, 0.0)
         ZUND_PROPERTY_AS("zund::NdbSet<zund::OwnerPtr<IMepSize>,MepSizeLessCompare>", 273, MepSizeSet, MepSizeSet)
+        TAVO_DATA_OWNER(OwnerElement)
 
     public:
         static IPipeSegment* Create(const PipeSegmentInput& input);
 
-        bool SetOwnerElement(zund::IElement* element) override;
-        zund::IElement* GetOwnerElement() override { return zund::FieldForWrite(this, m_OwnerElement); }
-        const zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>&) override {}
         void ReportParents(zund::IElementParentReporter&) const override {}
         bool LastHostQuery() const override { return false; }

@@ -21,14 +21,6 @@ namespace tavo
         return GetUniqueObject<PipeSettings>(document);
     }
 
-    bool PipeSettings::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"pOwnerElement为空");
-        m_OwnerElement = element;
-        return true;
-    }
-
     void PipeSettings::SetSlopes(const std::vector<double>& slopes)
     {
         SlopesSet& set = FieldForWrite(this, m_SlopesSet);

@@ -1,6 +1,7 @@
 // The slopes offered for pipes, on an element of which each document has one.
 #pragma once
 
+#include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModelInterface/IPipeSettings.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundDatabase/NdbDataChange.h"
@@ -12,14 +13,12 @@ namespace tavo
         ZUND_PERSISTED(tavo::PipeSettings, zund::NdbObjectSchematic, "a0e2935f - 371c - 47b5 - 9517 - 466bf75a583b", IPipeSettings)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY_AS("zund::NdbSet<double,MepDoubleCompare>", 273, SlopesSet, SlopesSet)
+        TAVO_DATA_OWNER(OwnerElement)
 
     public:
         static IPipeSettings* CreatePipeSettings(const PipeSettingsInput& input);
         static IPipeSettings* GetPipeSettings(const zund::IDocument* document);
 
-        bool SetOwnerElement(zund::IElement* element) override;
-        zund::IElement* GetOwnerElement() override { return zund::FieldForWrite(this, m_OwnerElement); }
-        const zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>&) override {}
         void ReportParents(zund::IElementParentReporter&) const override {}
         bool LastHostQuery() const override { return false; }

@@ -37,14 +37,6 @@ namespace tavo
         return fittingType;
     }
 
-    bool PipeFittingType::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"pOwnerElement为空");
-        m_OwnerElement = element;
-        return true;
-    }
-
     int PipeFittingType::GetCrossMethod() const
     {
         const OwnerPtr<IParameter> crossMethod = FindParameter(GetElement(), GetParamDef_CrossMethod(), NoCrossMethod);

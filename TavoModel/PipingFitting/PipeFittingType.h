@@ -12,13 +12,11 @@ namespace tavo
         ZUND_PERSISTED(tavo::PipeFittingType, zund::NdbObjectSchematic, "4CF64530 - CAE1 - 4A2F - 8578 - CED9F90F016F", IPipeFittingType)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(FittingPartType, Type, FittingPartType::NotSet)
+        TAVO_DATA_OWNER(OwnerElement)
 
     public:
         static PipeFittingType* Create(zund::IInstanceType* type); // its part type is still to be set
 
-        bool SetOwnerElement(zund::IElement* element) override;
-        zund::IElement* GetOwnerElement() override { return zund::FieldForWrite(this, m_OwnerElement); }
-        const zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }
         void SetPartType(FittingPartType type) override { zund::AssignField(this, m_Type, type); }
         FittingPartType GetPartType() const override { return m_Type; }
 

@@ -69,14 +69,6 @@ namespace tavo
         return manager;
     }
 
-    bool RoutingPreferenceManager::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"pOwnerElement为空");
-        m_OwnerElement = element;
-        return true;
-    }
-
     RoutingPreferenceRuleList* RoutingPreferenceManager::FindRules(Group group) const
     {
         const auto it = m_RoutingPreferenceRuleUMap.find(group);

@@ -2,6 +2,7 @@
 // its rules, and the first one that covers the sizes decides.
 #pragma once
 
+#include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModelInterface/IRoutingPreferenceManager.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundDatabase/NdbDataChange.h"
@@ -29,13 +30,11 @@ namespace tavo
         ZUND_PROPERTY(PreferredJunctionType, PreferredJunctionType, tavo::PreferredJunctionType::Tee)
         ZUND_PROPERTY_AS("zund::NdbUnorderedMap<RoutingPreferenceRuleGroupType,zund::OwnerPtr<RoutingPreferenceRuleList>,RoutingPreferenceRuleGroupTypeHash>",
                          273, RuleLists, RoutingPreferenceRuleUMap)
+        TAVO_DATA_OWNER(OwnerElement)
 
     public:
         static zund::OwnerPtr<IRoutingPreferenceManager> Create(const RoutingPreferenceManagerInput& input);
 
-        zund::IElement* GetOwnerElement() override { return zund::FieldForWrite(this, m_OwnerElement); }
-        const zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }
-        bool SetOwnerElement(zund::IElement* element) override;
         tavo::PreferredJunctionType GetPreferredJunctionType() const override { return m_PreferredJunctionType; }
         bool SetPreferredJunctionType(tavo::PreferredJunctionType type) override { return zund::AssignField(this, m_PreferredJunctionType, type); }
         bool AddRule(Group group, zund::OwnerPtr<IRoutingPreferenceRule> rule, int32_t index) override;
