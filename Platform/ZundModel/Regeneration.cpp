@@ -80,9 +80,9 @@ namespace
         std::vector<RegenDataId> Inputs;
     };
 
-    struct TouchedElement
+    struct ReachedElement
     {
-        uint64_t At = 0;
+        uint64_t TouchedAt = 0;
         bool IsNew = false;
     };
 
@@ -93,9 +93,10 @@ namespace
 
         std::pmr::unordered_map<RegenDataId, uint64_t> Changes{&Pool};                   // when each datum changed last
         std::vector<RegenDataId> ChangedData;                                            // in the order of their first change
+        size_t AskedData = 0;                                                            // their readers are among the reached elements
         std::pmr::unordered_map<CalculatorKey, uint64_t, CalculatorKeyHash> Runs{&Pool}; // when each calculator ran last
-        std::pmr::unordered_map<ElementId, TouchedElement> Touched{&Pool};
-        std::vector<ElementId> TouchedIds;
+        std::pmr::unordered_map<ElementId, ReachedElement> Reached{&Pool};               // touched, or asked for its calculators
+        std::vector<ElementId> ReachedIds;
         std::vector<ElementId> NewIds;
 
         // Of the regenerations that run.
@@ -131,15 +132,21 @@ namespace
                 Transaction->PresentChanges.push_back(datum);
         }
 
+        ReachedElement& Reach(const ElementId& id)
+        {
+            const auto [position, isFirst] = Transaction->Reached.try_emplace(id);
+            if (isFirst)
+                Transaction->ReachedIds.push_back(id);
+            return position->second;
+        }
+
         void Touch(const ElementId& id, bool isNew)
         {
-            const auto [position, isFirst] = Transaction->Touched.try_emplace(id);
-            position->second.At = ++Clock;
-            if (isFirst)
-                Transaction->TouchedIds.push_back(id);
-            if (!isNew || position->second.IsNew)
+            ReachedElement& element = Reach(id);
+            element.TouchedAt = ++Clock;
+            if (!isNew || element.IsNew)
                 return;
-            position->second.IsNew = true;
+            element.IsNew = true;
             Transaction->NewIds.push_back(id);
         }
 
@@ -229,10 +236,11 @@ namespace
 
         void RunAllDue()
         {
-            for (size_t i = 0; i < m_Memory.Transaction->TouchedIds.size(); ++i)
-                Ask(m_Memory.Transaction->TouchedIds[i], true);
-            for (size_t i = 0; i < m_Memory.Transaction->ChangedData.size(); ++i)
-                AskReaders(m_Memory.Transaction->ChangedData[i], true);
+            TransactionMemory& transaction = *m_Memory.Transaction;
+            for (size_t i = 0; i < transaction.ReachedIds.size(); ++i)
+                Ask(ElementId(transaction.ReachedIds[i]), true); // the list may grow
+            for (; transaction.AskedData < transaction.ChangedData.size(); ++transaction.AskedData)
+                AskReaders(RegenDataId(transaction.ChangedData[transaction.AskedData]), true);
             Run();
         }
 
@@ -288,8 +296,8 @@ namespace
             const uint64_t lastRun = run == m_Memory.Transaction->Runs.end() ? 0 : run->second;
             if (lastRun == 0)
             {
-                const auto touched = m_Memory.Transaction->Touched.find(key.Element);
-                if (touched != m_Memory.Transaction->Touched.end() && touched->second.IsNew)
+                const auto reached = m_Memory.Transaction->Reached.find(key.Element);
+                if (reached != m_Memory.Transaction->Reached.end() && reached->second.IsNew)
                     return true;
             }
             return std::any_of(inputs.begin(), inputs.end(), [&](const RegenDataId& input) {
@@ -313,8 +321,7 @@ namespace
             if (m_IsClosed && !m_Answers.contains(id))
                 return;
             Answer& answer = m_Answers[id];
-            const auto touched = m_Memory.Transaction->Touched.find(id);
-            const bool isUnchanged = answer.At > 0 && (touched == m_Memory.Transaction->Touched.end() || touched->second.At < answer.At);
+            const bool isUnchanged = answer.At > m_Memory.Reach(id).TouchedAt;
             if (isUnchanged && (isOnlyIfDue || !answer.IsLeftOut))
                 return;
             answer.At = ++m_Memory.Clock;
@@ -608,7 +615,7 @@ void IRegenerator::OnElementChanged(const IElement& element)
 
 void IRegenerator::OnElementRemoved(const ElementId& id)
 {
-    m_State->Transaction->Touched.erase(id);
+    m_State->Transaction->Reached.erase(id);
 }
 
 void IRegenerator::OnTransactionEnded(bool isRolledBack)
