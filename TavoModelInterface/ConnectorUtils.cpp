@@ -173,6 +173,18 @@ namespace tavo
         return connector ? connector->Get2dCoordinate(GetModelViewUserDataIdInFamily(view)) : Coordinate3d();
     }
 
+    Coordinate3d ConnectorUtils::GetConnectedCoordinate(const IConnector& connector)
+    {
+        const IConnector* const partner = connector.GetConnectedConnector();
+        if (!partner)
+            return {};
+        Coordinate3d frame = partner->GetCoordinate();
+        if (connector.IsConnectedViaElementJoin())
+            if (const auto* const proxy = ObjectCast<ILinkElementProxy>(connector.GetConnectedElementViaElementJoin()))
+                frame.Transform(GetLinkedDatasetToHostDatasetLatestTransformMat(proxy));
+        return frame;
+    }
+
     Vector3d ConnectorUtils::GetLinkedConnectorPoint(const IConnector* connector, const ILinkElementProxy* proxy)
     {
         return connector ? Vector3dUtils::TransformPoint(connector->GetCoordinate().GetOrigin(), GetLinkedDatasetToHostDatasetLatestTransformMat(proxy))

@@ -39,6 +39,7 @@ namespace tavo
         // The key under which families store the places of connectors in such a view; empty when they don't.
         static std::wstring GetModelViewUserDataIdInFamily(const zund::IModelView* view);
         static zund::Coordinate3d GetConnectorCoordinateForModelView(const IConnector* connector, const zund::IModelView* view);
+        static zund::Coordinate3d GetConnectedCoordinate(const IConnector& connector); // of what it is connected to, as that lies in its document
         static zund::Vector3d GetLinkedConnectorPoint(const IConnector* connector, const zund::ILinkElementProxy* proxy); // as it lies in the proxy's document
         static zund::Matrix4d GetLinkedDatasetToHostDatasetLatestTransformMat(const zund::ILinkElementProxy* proxy);
     };

@@ -112,9 +112,16 @@ namespace tavo
             return {frame.GetOrigin(), frame.GetZ(), frame.GetY()};
         }
 
+        // Whether the peer is one of a linked document: it lies where the link is placed, and nothing of it is changed here.
+        bool IsLinked(const IConnector& peer)
+        {
+            return peer.IsConnectedViaElementJoin();
+        }
+
         Joint GetPeerJoint(const IConnector& peer)
         {
-            const Coordinate3d frame = peer.GetCoordinate();
+            const IConnector* const own = IsLinked(peer) ? peer.GetConnectedConnector() : nullptr;
+            const Coordinate3d frame = own ? ConnectorUtils::GetConnectedCoordinate(*own) : peer.GetCoordinate();
             return {frame.GetOrigin(), -frame.GetZ(), frame.GetY()};
         }
 
@@ -178,16 +185,16 @@ namespace tavo
         // Whether the peer keeps its place, and the fitting has to come to it.
         bool IsFixed(const IConnector* peer)
         {
-            if (!peer || Converter::ToMepCurve(peer->GetOwnerElement()))
+            if (!peer || (!IsLinked(*peer) && Converter::ToMepCurve(peer->GetOwnerElement())))
                 return false;
             const IMepFitting* const fitting = GetFittingOf(peer);
-            return !fitting || !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting->GetFittingPartType());
+            return !fitting || IsLinked(*peer) || !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting->GetFittingPartType());
         }
 
         // The end of the curve behind transitions; null when there are none, or something else is behind them.
         const IConnector* GetCurveEndBehindTransitions(const IConnector* peer)
         {
-            if (!FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(peer)))
+            if (IsLinked(*peer) || !FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(peer)))
                 return nullptr;
             const IConnector* const behind = ConnectorUtils::GetConnectedConnectorSkipTransition(peer->GetConnectedConnector());
             return behind && Converter::ToMepCurve(behind->GetOwnerElement()) ? behind : nullptr;
@@ -222,7 +229,7 @@ namespace tavo
                 peers[i] = end;
             }
             const auto bringToAxis = [&](size_t i, size_t other) {
-                const IMepCurve* const curve = Converter::ToMepCurve(peers[i]->GetOwnerElement());
+                const IMepCurve* const curve = IsLinked(*peers[i]) ? nullptr : Converter::ToMepCurve(peers[i]->GetOwnerElement());
                 const std::optional<Vector3d> corner = GetNearestPoint(*targets[other], *targets[i]);
                 if (!curve || !corner || GetMeetingPoint(*targets[i], *targets[other]))
                     return;
@@ -275,7 +282,7 @@ namespace tavo
         void PutCurveEndsOntoFitting(const Peers& peers)
         {
             for (const IConnector* const peer : peers)
-                if (peer)
+                if (peer && !IsLinked(*peer))
                     if (IMepCurve* const curve = Converter::ToMepCurve(const_cast<IElement*>(peer->GetOwnerElement())))
                         InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(curve);
         }
@@ -284,7 +291,7 @@ namespace tavo
         void TurnTransitions(const Peers& peers)
         {
             for (const IConnector* peer : peers)
-                while (peer && FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(peer)))
+                while (peer && !IsLinked(*peer) && FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(peer)))
                 {
                     const Joint own = GetOwnJoint(*peer);
                     const Joint target = GetPeerJoint(*peer->GetConnectedConnector());
@@ -351,12 +358,12 @@ namespace tavo
         if (isTransition && has(0) && has(1) &&
             Vector3dUtils::IsParallel(away(0), away(1), TavoConstants::TavoAngleRadianTolerance)) // else it is to turn first
         {
-            const Coordinate3d frame = peers[0]->GetCoordinate();
-            const Vector3d x = frame.GetZ();
-            const Vector3d aside = GetSquarePart(peers[1]->GetCoordinate().GetOrigin() - frame.GetOrigin(), x);
-            const Vector3d z = IsMirrored(*fitting) ? frame.GetY().Cross(x) : x.Cross(frame.GetY());
+            const Joint first = GetPeerJoint(*peers[0]);
+            const Vector3d x = -first.Away;
+            const Vector3d aside = GetSquarePart(GetPeerJoint(*peers[1]).Point - first.Point, x);
+            const Vector3d z = IsMirrored(*fitting) ? first.Up.Cross(x) : x.Cross(first.Up);
             if (IConnector* const connector = GetConnector(*fitting, 1))
-                SetFittingConnectorOffset(connector, aside.Dot(frame.GetY()), aside.Dot(z));
+                SetFittingConnectorOffset(connector, aside.Dot(first.Up), aside.Dot(z));
         }
         return !sizes.empty();
     }

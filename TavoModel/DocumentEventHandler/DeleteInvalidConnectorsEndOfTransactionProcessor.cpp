@@ -9,7 +9,6 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
 #include "ZundMath/MathUtils.h"
-#include "ZundModel/LinkedDocuments.h"
 
 using namespace zund;
 
@@ -20,16 +19,6 @@ namespace tavo
         constexpr double GreatestElectricalDistance = 500;
         constexpr double GreatestDistance = 10;
         constexpr double GreatestAngle = Constants::MATH_PI / 180 * 5;
-
-        // The connector that this one is connected to, as it lies in this one's document.
-        Coordinate3d GetPartnerCoordinate(const IConnector& connector, const IConnector& partner)
-        {
-            Coordinate3d frame = partner.GetCoordinate();
-            if (connector.IsConnectedViaElementJoin())
-                if (const auto* const proxy = ObjectCast<ILinkElementProxy>(connector.GetConnectedElementViaElementJoin()))
-                    frame.Transform(ConnectorUtils::GetLinkedDatasetToHostDatasetLatestTransformMat(proxy));
-            return frame;
-        }
 
         bool IsBeingReversed(const IConnector& connector)
         {
@@ -92,7 +81,7 @@ namespace tavo
             return true;
         const double limit = connector->GetConnectorDomain() == ConnectorDomain::Electrical ? GreatestElectricalDistance : GreatestDistance;
         const Coordinate3d own = connector->GetCoordinate();
-        const Coordinate3d other = GetPartnerCoordinate(*connector, *partner);
+        const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);
         const Vector3d gap = own.GetOrigin() - other.GetOrigin();
         if (TavoAndZundElementConverter::ToWire(connector->GetOwnerElement()) || TavoAndZundElementConverter::ToWire(partner->GetOwnerElement()))
             return MathUtils::IsLessThan(std::hypot(gap.GetX(), gap.GetY()), limit, Constants::DOUBLE_EPS); // wires are drawn in plan

@@ -1,12 +1,18 @@
+#include <filesystem>
+
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundFoundation/Text.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/Copying.h"
+#include "ZundModel/LinkedDocuments.h"
 
 using namespace zund;
 using namespace tavo;
@@ -377,4 +383,43 @@ TEST_F(PipeFittingTest, EndsThatLieBesideEachOtherAreBridged)
     ExpectSound();
     EXPECT_TRUE(IsNear(east->GetStartPoint(), {-50, 38, 5}));
     EXPECT_TRUE(IsNear(west->GetEndPoint(), {50, 0, 0}));
+}
+
+TEST_F(PipeFittingTest, PipesOfALinkedDocumentHoldTheirFittings)
+{
+    const std::filesystem::path file = std::filesystem::temp_directory_path() / ("linked" + std::to_string(getpid()));
+    IDocumentManager& documents = ProjectDocument::GetManager();
+    ElementId northId;
+    {
+        sample::PipeDocument document;
+        northId = document.AddPipe({0, 0, 0}, {0, 1000, 0})->GetElement()->GetElementId();
+        ASSERT_TRUE(documents.SaveDocument(document, FromUtf8(file.string())));
+    }
+    const ProjectDocument linked(documents.OpenDocument(FromUtf8(file.string()), true));
+    std::filesystem::remove(file);
+    IPipe* const north = TavoAndZundElementConverter::ToPipe(linked->GetElement(northId));
+    Pipe* const west = m_Network.AddPipe({-1000, 0, 0}, {-100, 0, 0});
+    IPipeFitting* const elbow = m_Network.AddFitting(FittingPartType::Elbow, {0, 0, 0});
+    m_Network.Change([&] {
+        ILinkDocumentElement* const link = ILinkDocumentElement::Create(m_Network, ILinkDocumentType::Create(m_Network, L"house"), linked);
+        link->SetLinkTransform(Matrix4d::MakeTranslate({300, 150, 0}));
+        ILinkElementProxy::Create(link, northId);
+    });
+    m_Network.Change([&] {
+        GetConnector(elbow, 0)->ConnectTo(GetConnector(west, 1));
+        EXPECT_TRUE(GetConnector(elbow, 1)->ConnectTo(GetConnector(north, 0)));
+    });
+    const auto expectJoined = [&] {
+        ASSERT_TRUE(GetConnector(elbow, 0)->IsConnected());
+        EXPECT_TRUE(GetConnector(elbow, 1)->IsConnectedViaElementJoin());
+        EXPECT_TRUE(IsNear(GetConnector(elbow, 1)->GetCoordinate().GetOrigin(), {300, 150, 0}));
+        EXPECT_TRUE(IsNear(ConnectorUtils::GetConnectedCoordinate(*GetConnector(elbow, 0)).GetOrigin(), {150, 0, 0}));
+        EXPECT_TRUE(IsNear(north->GetStartPoint(), {0, 0, 0}));
+    };
+    expectJoined();
+    m_Network.Change([&] { west->SetDiameter(32); });
+    expectJoined();
+    EXPECT_DOUBLE_EQ(north->GetDiameter(), 100);
+    m_Network.Change([&] { west->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({-50, 0, 0})); });
+    expectJoined();
 }
