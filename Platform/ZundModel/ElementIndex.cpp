@@ -1,6 +1,7 @@
 #include "ZundModel/ElementIndex.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "ZundGraphics/GraphicsNodes.h"
 
@@ -11,29 +12,9 @@ namespace zund
         class ReferenceCollector final : public IElementParentReporter
         {
         public:
-            explicit ReferenceCollector(const IElement& element)
-            {
-                element.ReportParents(*this);
-                const IElementModelShape* const modelShape = element.GetElementModelShape();
-                const IGraphicsElementShape* const shape = modelShape ? modelShape->GetGraphicsElementShape() : nullptr;
-                std::set<ElementId> shownIds;
-                if (shape)
-                    shape->CollectReferencedElementIds(shownIds);
-                for (const ElementId& id : shownIds)
-                    Add(id, GraphicsReference);
-                m_References.erase(element.GetElementId());
-            }
-            void ReportWeak(const ElementId& id) override { Add(id, WeakParentReference); }
-            void ReportStrong(const ElementId& id) override { Add(id, StrongParentReference); }
-            const std::map<ElementId, int>& GetReferences() const { return m_References; }
-
-        private:
-            void Add(const ElementId& id, ElementReference reference)
-            {
-                if (id.IsValid())
-                    m_References[id] |= reference;
-            }
-            std::map<ElementId, int> m_References;
+            void ReportWeak(const ElementId& id) override { All.emplace_back(id, WeakParentReference); }
+            void ReportStrong(const ElementId& id) override { All.emplace_back(id, StrongParentReference); }
+            std::vector<std::pair<ElementId, int>> All;
         };
     } // namespace
 
@@ -87,7 +68,7 @@ namespace zund
         if (position == m_Entries.end())
             return nullptr;
         Entry entry = std::move(position->second);
-        ForgetReferences(id, entry);
+        SetReferences(id, entry, {});
         Move(m_ByCategory, *entry.Element, entry.Category, {});
         Move(m_ByUniqueIdentity, *entry.Element, entry.UniqueIdentity, {});
         m_Entries.erase(position);
@@ -120,34 +101,53 @@ namespace zund
         Move(m_ByUniqueIdentity, element, entry->second.UniqueIdentity, element.GetUniqueIdentity());
     }
 
-    void ElementIndex::ForgetReferences(const ElementId& id, Entry& entry)
+    ElementIndex::References ElementIndex::CollectReferences(const IElement& element)
     {
-        for (const ElementId& referredId : entry.ReferredIds)
+        ReferenceCollector collector;
+        element.ReportParents(collector);
+        const IElementModelShape* const modelShape = element.GetElementModelShape();
+        const IGraphicsElementShape* const shape = modelShape ? modelShape->GetGraphicsElementShape() : nullptr;
+        std::set<ElementId> shownIds;
+        if (shape)
+            shape->CollectReferencedElementIds(shownIds);
+        for (const ElementId& id : shownIds)
+            collector.All.emplace_back(id, GraphicsReference);
+
+        std::ranges::sort(collector.All);
+        References references;
+        references.reserve(collector.All.size());
+        for (const auto& [id, how] : collector.All)
+            if (!references.empty() && references.back().first == id)
+                references.back().second |= how;
+            else if (id.IsValid() && id != element.GetElementId())
+                references.emplace_back(id, how);
+        return references;
+    }
+
+    // Touches only what differs: some elements refer to thousands, and change by one.
+    void ElementIndex::SetReferences(const ElementId& id, Entry& entry, References references)
+    {
+        References gone;
+        References come;
+        std::ranges::set_difference(entry.ReferredElements, references, std::back_inserter(gone));
+        std::ranges::set_difference(references, entry.ReferredElements, std::back_inserter(come));
+        for (const auto& [referredId, how] : gone)
         {
             const auto referrers = m_Referrers.find(referredId);
             referrers->second.erase(id);
             if (referrers->second.empty())
                 m_Referrers.erase(referrers);
         }
-        entry.ReferredIds.clear();
+        for (const auto& [referredId, how] : come)
+            m_Referrers[referredId][id] = how;
+        entry.ReferredElements = std::move(references);
     }
 
     const std::map<ElementId, int>& ElementIndex::GetReferrers(const ElementId& id)
     {
         for (const ElementId& touchedId : std::exchange(m_TouchedIds, {}))
-        {
-            const IElement* const element = Find(touchedId);
-            if (!element)
-                continue;
-            const ReferenceCollector collector(*element);
-            Entry& entry = m_Entries[touchedId];
-            ForgetReferences(touchedId, entry);
-            for (const auto& [referredId, references] : collector.GetReferences())
-            {
-                entry.ReferredIds.push_back(referredId);
-                m_Referrers[referredId][touchedId] = references;
-            }
-        }
+            if (const IElement* const element = Find(touchedId))
+                SetReferences(touchedId, m_Entries[touchedId], CollectReferences(*element));
         static const std::map<ElementId, int> none;
         const auto referrers = m_Referrers.find(id);
         return referrers == m_Referrers.end() ? none : referrers->second;

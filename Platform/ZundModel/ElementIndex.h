@@ -34,19 +34,21 @@ namespace zund
         void Clear();
 
     private:
+        using References = std::vector<std::pair<ElementId, int>>; // to whom, in their order, and how
         struct Entry
         {
             OwnerPtr<IElement> Element;
             UniIdentity Category;
             UniIdentity UniqueIdentity;
-            std::vector<ElementId> ReferredIds;
+            References ReferredElements;
         };
         using Group = std::map<ElementId, IElement*>;
         using Groups = std::unordered_map<UniIdentity, Group>;
 
         static std::vector<IElement*> GetGroup(const Groups& groups, const UniIdentity& identity);
         static void Move(Groups& groups, IElement& element, UniIdentity& from, const UniIdentity& to);
-        void ForgetReferences(const ElementId& id, Entry& entry);
+        static References CollectReferences(const IElement& element);
+        void SetReferences(const ElementId& id, Entry& entry, References references);
 
         std::unordered_map<ElementId, Entry> m_Entries;
         Groups m_ByCategory;

@@ -1,7 +1,5 @@
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolder.h"
 
-#include <algorithm>
-
 #include "TavoModel/MepElement/CreationGuard.h"
 
 using namespace zund;
@@ -9,20 +7,9 @@ using namespace zund;
 ZUND_REGISTER_CLASS(tavo::GraphicsElementShapeHolder)
 ZUND_REGISTER_CLASS(tavo::GraphicsElementShapeHolderTable)
 ZUND_REGISTER_CLASS(tavo::HolderGeneralRegenerationComponent)
-ZUND_REGISTER_CLASS(tavo::HolderKeyWrapper)
 
 namespace tavo
 {
-    HolderKeyWrapper::HolderKeyWrapper(const HolderKeyWrapper& other)
-        : NdbObjectSchematic(), m_HolderKey(other.m_HolderKey ? other.m_HolderKey->Clone() : nullptr), m_pBorrowedKey(other.m_pBorrowedKey)
-    {
-    }
-
-    HolderKeyWrapper& HolderKeyWrapper::operator=(const HolderKeyWrapper& other)
-    {
-        return *this = HolderKeyWrapper(other);
-    }
-
     GraphicsElementShapeHolder* GraphicsElementShapeHolder::Create(IDocument* document, const ElementId& tableElementId, OwnerPtr<IGraphicsElementShape> shape)
     {
         if (!document)
@@ -67,8 +54,7 @@ namespace tavo
             return Warn(L"opKey为空");
         if (!shape)
             return Warn(L"opGraphicsElementShape为空");
-        HolderKeyWrapper wrapper(std::move(key));
-        if (GetGraphicsElementShapeHolderId(wrapper.GetHolderKey()).IsValid())
+        if (GetGraphicsElementShapeHolderId(key.get()).IsValid())
             return {};
         if (!m_OwnerElement)
             return Warn(L"pHolderTableElement为空");
@@ -76,9 +62,9 @@ namespace tavo
             GraphicsElementShapeHolder::Create(m_OwnerElement->GetDocument(), m_OwnerElement->GetElementId(), std::move(shape));
         if (!holder)
             return Warn(L"Holder创建失败");
-        holder->SetHolderKey(wrapper.GetHolderKey()->Clone());
+        holder->SetHolderKey(key->Clone());
         const ElementId holderId = holder->GetOwnerElement()->GetElementId();
-        FieldForWrite(this, m_HolderKeyToHolderElementIds).insert_or_assign(std::move(wrapper), holderId);
+        FieldForWrite(this, m_HolderKeyToHolderElementIds).Set(std::move(key), holderId);
         return holderId;
     }
 
@@ -91,10 +77,9 @@ namespace tavo
 
     ElementId GraphicsElementShapeHolderTable::GetGraphicsElementShapeHolderId(const HolderKey* key) const
     {
-        const auto holder = m_HolderKeyToHolderElementIds.find(HolderKeyWrapper(key));
+        const ElementId id = key ? m_HolderKeyToHolderElementIds.Find(*key) : ElementId();
         const IDocument* const document = m_OwnerElement ? m_OwnerElement->GetDocument() : nullptr;
-        const bool isThere = holder != m_HolderKeyToHolderElementIds.end() && document && document->GetElement(holder->second);
-        return isThere ? holder->second : ElementId();
+        return document && document->GetElement(id) ? id : ElementId();
     }
 
     void GraphicsElementShapeHolderTable::UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds)
@@ -104,17 +89,13 @@ namespace tavo
         {
             const auto* const holder = FindCacheObject<GraphicsElementShapeHolder>(document, id);
             if (holder && GetGraphicsElementShapeHolderId(holder->GetHolderKey()) == id)
-                FieldForWrite(this, m_HolderKeyToHolderElementIds).erase(HolderKeyWrapper(holder->GetHolderKey()));
+                FieldForWrite(this, m_HolderKeyToHolderElementIds).Erase(*holder->GetHolderKey());
         }
     }
 
     void GraphicsElementShapeHolderTable::ReportParents(IElementParentReporter& reporter) const
     {
-        std::vector<ElementId> holderIds;
-        for (const auto& [key, holderId] : m_HolderKeyToHolderElementIds)
-            holderIds.push_back(holderId);
-        std::ranges::sort(holderIds);
-        for (const ElementId& holderId : holderIds)
+        for (const ElementId& holderId : m_HolderKeyToHolderElementIds.GetHolderIds())
             reporter.ReportWeak(holderId);
     }
 } // namespace tavo

@@ -1,7 +1,7 @@
 // The elements that keep shared shapes: one holder for each shape, listed in one table for each kind of shape.
 #pragma once
 
-#include "TavoModel/GRepHolderManager/IGraphicsElementShapeHolderManager.h"
+#include "TavoModel/GRepHolderManager/HolderIdMap.h"
 #include "TavoModel/MepElement/ComponentOwner.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundModel/Categories.h"
@@ -9,8 +9,6 @@
 
 namespace tavo
 {
-    using HolderKey = IGraphicsElementShapeHolderKey;
-
     // A table or a holder; null when the element is gone, or another one.
     template <class Object>
     Object* FindCacheObject(const zund::IDocument* document, const zund::ElementId& id)
@@ -19,59 +17,6 @@ namespace tavo
         return element ? zund::ObjectCast<Object>(element->GetExternalObject()) : nullptr;
     }
 
-    // A key in a table, which owns it; or one around a caller's key, to look it up.
-    class HolderKeyWrapper : public zund::NdbObjectSchematic
-    {
-        ZUND_PERSISTED(tavo::HolderKeyWrapper, zund::NdbObjectSchematic, "61B8952A - 23FB - 4D97 - 94F3 - 26B6A967110B")
-        ZUND_PROPERTY_AS("zund::OwnerPtr<HolderKey>", 273, zund::OwnerPtr<HolderKey>, HolderKey)
-
-    public:
-        HolderKeyWrapper() = default;
-        explicit HolderKeyWrapper(zund::OwnerPtr<HolderKey> key) : m_HolderKey(std::move(key)) {}
-        explicit HolderKeyWrapper(const HolderKey* key) : m_pBorrowedKey(key) {}
-        HolderKeyWrapper(const HolderKeyWrapper& other);
-        HolderKeyWrapper& operator=(const HolderKeyWrapper& other);
-        HolderKeyWrapper(HolderKeyWrapper&&) = default;
-        HolderKeyWrapper& operator=(HolderKeyWrapper&&) = default;
-        const HolderKey* GetHolderKey() const { return m_HolderKey ? m_HolderKey.get() : m_pBorrowedKey; }
-
-    private:
-        const HolderKey* m_pBorrowedKey = nullptr;
-    };
-    struct HolderKeyHash
-    {
-        size_t operator()(const HolderKeyWrapper& wrapper) const { return wrapper.GetHolderKey() ? wrapper.GetHolderKey()->GetHashValue() : 0; }
-    };
-    struct HolderKeyEqualTo
-    {
-        bool operator()(const HolderKeyWrapper& a, const HolderKeyWrapper& b) const
-        {
-            return a.GetHolderKey() && b.GetHolderKey() && a.GetHolderKey()->IsEqual(b.GetHolderKey());
-        }
-    };
-
-    using HolderIds = zund::NdbUnorderedMap<HolderKeyWrapper, zund::ElementId, HolderKeyHash, HolderKeyEqualTo>;
-} // namespace tavo
-
-// In a large building most pipes have lengths of their own, and hundreds of their keys have one hash. Undo copies the whole
-// table when a key is added or goes, so that must do without looking up any key.
-template <>
-struct zund::NdbField<tavo::HolderIds> : zund::NdbAssociativeField<tavo::HolderIds, std::pair<tavo::HolderKeyWrapper, zund::ElementId>>
-{
-    static void Copy(tavo::HolderIds& target, const tavo::HolderIds& source) { target = source; }
-    static void Visit(tavo::HolderIds& field, NdbFieldVisitor& visitor)
-    {
-        for (auto& [key, holderId] : field)
-        {
-            NdbField<tavo::HolderKeyWrapper>::Visit(const_cast<tavo::HolderKeyWrapper&>(key), visitor); // it refers to nothing that could change
-            visitor.VisitElementId(holderId);
-        }
-    }
-    static NdbValue Save(const tavo::HolderIds& field) { return SortByText(NdbAssociativeField::Save(field)); }
-};
-
-namespace tavo
-{
     // The elements of the cache are never regenerated: a shared shape stays as it was made.
     class HolderGeneralRegenerationComponent : public zund::NdbObjectSchematic, public zund::IElementRegenerationComponent
     {
@@ -110,7 +55,8 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::GraphicsElementShapeHolderTable, zund::NdbObjectSchematic, "FD19BEE5 - 2B7D - 48F3 - 8C3E - 07BA43B51069", zund::IExternalObject)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbUnorderedMap<HolderKeyWrapper,zund::ElementId,HolderKeyHash,HolderKeyEqualTo>", 273, HolderIds, HolderKeyToHolderElementIds)
+        ZUND_PROPERTY_AS("zund::NdbUnorderedMap<HolderKeyWrapper,zund::ElementId,HolderKeyHash,HolderKeyEqualTo>", 273, HolderIdMap,
+                         HolderKeyToHolderElementIds)
         ZUND_PROPERTY(uint64_t, HolderTableKeyValue, 0)
         TAVO_COMPONENT_OWNER(OwnerElement)
 
@@ -120,7 +66,7 @@ namespace tavo
                                                          zund::OwnerPtr<zund::IGraphicsElementShape> shape); // invalid for a key that it has
         bool HasGraphicsElementShapeHolder(const HolderKey* key) const;
         zund::ElementId GetGraphicsElementShapeHolderId(const HolderKey* key) const;
-        size_t GetHolderCount() const { return m_HolderKeyToHolderElementIds.size(); }
+        size_t GetHolderCount() const { return m_HolderKeyToHolderElementIds.GetSize(); }
         uint64_t GetHolderTableKeyValue() const { return m_HolderTableKeyValue; }
         void SetHolderTableKeyValue(uint64_t value) { zund::AssignField(this, m_HolderTableKeyValue, value); }
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds) override;
