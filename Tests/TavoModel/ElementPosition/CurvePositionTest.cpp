@@ -166,6 +166,7 @@ TEST_F(CurvePosition, RefusesLengthsThatNoCurveMayHave)
 {
     IElement* const pipe = Create(Vector3d(0, 0, 3000), Vector3d(1000, 0, 3000));
     IPositionGeometry& geometry = *pipe->GetElementPosition()->GetPositionGeometry();
+    DebugMessageMgr::GetDebugMessageMgr()->ClearDebugWarns();
     EXPECT_FALSE(geometry.SetGeometry(ILine3d::Create(Vector3d(), Vector3d(0.9, 0, 0)).get()));
     EXPECT_EQ(DebugMessageMgr::GetDebugMessageMgr()->GetDebugWarns().front().Message, L"当前Curve的长度 0.900000 容许值(1.000000, 10000000.000000)");
     EXPECT_FALSE(geometry.SetGeometry(ILine3d::Create(Vector3d(), Vector3d(1.01e7, 0, 0)).get()));

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "Support/ProjectDocument.h"
 #include "TavoModel/UnitConvert/UnitConverter.h"
 #include "TavoModelInterface/IUnitConverterManager.h"
 #include "ZundFoundation/Text.h"
@@ -27,19 +28,13 @@ namespace
         template <class Change>
         void Transact(Change change)
         {
-            const auto transaction = IUserTransaction::Create(m_pDocument, L"Units", false);
+            const auto transaction = IUserTransaction::Create(m_Document, L"Units", false);
             change();
             transaction->Commit();
         }
-        IUnitConverterManager& GetManager() { return *IUnitConverterManager::Get(m_pDocument); }
+        IUnitConverterManager& GetManager() { return *IUnitConverterManager::Get(m_Document); }
 
-        void SetUp() override
-        {
-            Transact([this] { ASSERT_TRUE(IUnitConverterManager::Create(m_pDocument)); });
-        }
-        void TearDown() override { IDocumentManager::Get()->CloseDocument(m_pDocument); }
-
-        IDocument* m_pDocument = IDocumentManager::Get()->NewDocument(false);
+        const ProjectDocument m_Document;
     };
 } // namespace
 
@@ -159,22 +154,23 @@ TEST_F(UnitConverterTest, RefusesUnitsThatTheQuantityLacks)
 TEST_F(UnitConverterTest, ADocumentHasOneConverterForEachUnitType)
 {
     Transact([&] {
-        const auto convertSquareMetre = [&] { return TavoUnitUtils::ConvertToStandardUnitValue(m_pDocument, GetUnitUid_TavoArea(), 1, 0); };
+        const auto convertSquareMetre = [&] { return TavoUnitUtils::ConvertToStandardUnitValue(m_Document, GetUnitUid_TavoArea(), 1, 0); };
+        EXPECT_EQ(convertSquareMetre(), 1e6);
+        EXPECT_TRUE(GetManager().DeleteUnitConverter(GetUnitUid_TavoArea()));
+        EXPECT_FALSE(GetManager().HasUnitConverter(GetUnitUid_TavoArea()));
         EXPECT_EQ(convertSquareMetre(), 1);
         IUnitConverter* const converter = GetManager().CreateUnitConerter(GetUnitUid_TavoArea());
         EXPECT_EQ(convertSquareMetre(), 1e6);
         EXPECT_EQ(GetManager().GetUnitConverter(GetUnitUid_TavoArea()), converter);
         EXPECT_EQ(GetManager().CreateUnitConerter(GetUnitUid_TavoArea()), nullptr);
         EXPECT_EQ(GetManager().CreateUnitConerter(UniIdentity(GuidUtils::FromName("Unknown"))), nullptr);
-        EXPECT_EQ(IUnitConverterManager::Create(m_pDocument), nullptr);
-        EXPECT_TRUE(GetManager().DeleteUnitConverter(GetUnitUid_TavoArea()));
-        EXPECT_FALSE(GetManager().HasUnitConverter(GetUnitUid_TavoArea()));
+        EXPECT_EQ(IUnitConverterManager::Create(m_Document), nullptr);
     });
 }
 
 TEST_F(UnitConverterTest, UndoBringsGroupingAndUnitsBack)
 {
-    Transact([&] { GetManager().CreateUnitConerter(GetUnitUid_TavoPower())->SetIsUseDigitGrouping(true); });
+    Transact([&] { GetManager().GetUnitConverterFW(GetUnitUid_TavoPower())->SetIsUseDigitGrouping(true); });
     const auto show = [&] { return GetManager().GetUnitConverter(GetUnitUid_TavoPower())->GetDisplayStringByValue(1234567000, -1, false); };
     EXPECT_EQ(show(), L"1,234,567 kW");
 
@@ -184,22 +180,20 @@ TEST_F(UnitConverterTest, UndoBringsGroupingAndUnitsBack)
     EXPECT_EQ(show(), L"1234.567 MW");
     Transact([&] { GetManager().CreateUnitConerterIndependent(GetUnitUid_TavoPower())->SetPrecision(1); }); // of no document: nothing to undo
 
-    UndoRedoUtils::Undo(m_pDocument);
+    UndoRedoUtils::Undo(m_Document);
     EXPECT_EQ(show(), L"123,4567 kW");
-    UndoRedoUtils::Undo(m_pDocument);
+    UndoRedoUtils::Undo(m_Document);
     EXPECT_EQ(show(), L"1,234,567 kW");
 }
 
 TEST_F(UnitConverterTest, ConvertersAreStoredWithTheirDocument)
 {
     Transact([&] {
-        for (const auto& [unitType, name] : TavoUnitDefinitionUtils::GetAllTavoUnitTypes())
-            GetManager().CreateUnitConerter(unitType);
         GetManager().SetDigitGroupingType(DigitGroupingType::TenThousands);
         GetManager().GetUnitConverterFW(GetUnitUid_TavoLength())->SetIsUseDigitGrouping(true);
     });
     const std::filesystem::path path = std::filesystem::temp_directory_path() / ("units" + std::to_string(getpid()));
-    ASSERT_TRUE(IDocumentManager::Get()->SaveDocument(m_pDocument, FromUtf8(path.string()))) << ToUtf8(IDocumentManager::Get()->GetLastError());
+    ASSERT_TRUE(IDocumentManager::Get()->SaveDocument(m_Document, FromUtf8(path.string()))) << ToUtf8(IDocumentManager::Get()->GetLastError());
     IDocument* const opened = IDocumentManager::Get()->OpenDocument(FromUtf8(path.string()), false);
     std::filesystem::remove(path);
     ASSERT_TRUE(opened);
