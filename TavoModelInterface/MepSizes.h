@@ -53,21 +53,26 @@ namespace tavo
         MepDoubleCompare(double tolerance = TavoConstants::MinSizeTolerance) : Tolerance(tolerance) {}
         bool operator()(double a, double b) const { return b - a >= Tolerance; }
         double Tolerance;
+
+    protected:
+        // An empty entry, as damaged documents have them, comes before all others.
+        template <class Size>
+        bool IsLess(const zund::OwnerPtr<Size>& a, const zund::OwnerPtr<Size>& b, double (Size::*getValue)() const) const
+        {
+            return a && b ? (*this)((a.get()->*getValue)(), (b.get()->*getValue)()) : !a && b;
+        }
     };
     struct MepSizeLessCompare : MepDoubleCompare // by nominal diameter
     {
         using MepDoubleCompare::MepDoubleCompare;
-        bool operator()(const zund::OwnerPtr<IMepSize>& a, const zund::OwnerPtr<IMepSize>& b) const
-        {
-            return MepDoubleCompare::operator()(a->GetNominalDiameter(), b->GetNominalDiameter());
-        }
+        bool operator()(const zund::OwnerPtr<IMepSize>& a, const zund::OwnerPtr<IMepSize>& b) const { return IsLess(a, b, &IMepSize::GetNominalDiameter); }
     };
     struct ConduitSizeLessCompare : MepDoubleCompare // by nominal diameter
     {
         using MepDoubleCompare::MepDoubleCompare;
         bool operator()(const zund::OwnerPtr<IConduitSize>& a, const zund::OwnerPtr<IConduitSize>& b) const
         {
-            return MepDoubleCompare::operator()(a->GetNominalDiameter(), b->GetNominalDiameter());
+            return IsLess(a, b, &IConduitSize::GetNominalDiameter);
         }
     };
     struct WireSizeLessCompare : MepDoubleCompare // by area
@@ -75,7 +80,7 @@ namespace tavo
         using MepDoubleCompare::MepDoubleCompare;
         bool operator()(const zund::OwnerPtr<IWireSize>& a, const zund::OwnerPtr<IWireSize>& b) const
         {
-            return MepDoubleCompare::operator()(a->GetCrossSectionalArea(), b->GetCrossSectionalArea());
+            return IsLess(a, b, &IWireSize::GetCrossSectionalArea);
         }
     };
 } // namespace tavo

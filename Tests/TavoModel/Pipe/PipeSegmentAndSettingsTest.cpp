@@ -1,10 +1,17 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+#include <regex>
+
+#include <unistd.h>
+
 #include "Support/ProjectDocument.h"
 #include "TavoModel/Pipe/PipeSettings.h"
 #include "TavoModelInterface/IPipeSegment.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "ZundFoundation/Text.h"
 
 using namespace zund;
 using namespace tavo;
@@ -33,6 +40,26 @@ TEST(PipeSegmentTest, KeepsOneSizeForEachNominalDiameterInAscendingOrder)
     EXPECT_TRUE(segment->DeleteMepSize(20));
     EXPECT_FALSE(segment->DeleteMepSize(20));
     EXPECT_EQ(GetDiameters(*segment), (std::vector<double>{32, 50}));
+}
+
+TEST(PipeSegmentTest, OpensWithSizesThatAreLost)
+{
+    const ProjectDocument document;
+    const ElementId id = IPipeSegment::Create({document, L"Steel", L"", 0.1, {{7001, 1, 2}, {7002, 1, 2}, {50, 45, 55}, {20, 15, 25}}})->GetElementId();
+    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("segment" + std::to_string(getpid()));
+    ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(document, FromUtf8(path.string())));
+    std::ifstream file(path);
+    std::string text{std::istreambuf_iterator<char>(file), {}};
+    text = std::regex_replace(text, std::regex(R"re(,"Checksum":"[0-9a-f]*")re"), "");
+    text = std::regex_replace(text, std::regex(R"re(\{"Class":"MepSize","NominalDiameter":700[^}]*\})re"), "null");
+    std::ofstream(path) << text;
+    const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(FromUtf8(path.string()), false));
+    std::filesystem::remove(path);
+    ASSERT_TRUE(static_cast<IDocument*>(opened)) << ToUtf8(ProjectDocument::GetManager().GetLastError());
+    IPipeSegment* const segment = TavoAndZundElementConverter::ToPipeSegment(opened->GetElement(id));
+    EXPECT_EQ(segment->GetMepSizes().size(), 3u) << "the lost ones are one entry";
+    EXPECT_FALSE(segment->AddMepSize(IMepSize::Create({20, 1, 2})));
+    EXPECT_TRUE(segment->DeleteMepSize(50));
 }
 
 TEST(PipeSegmentTest, NewDocumentsHaveTwoSegmentsAndTheSlopes)
