@@ -1,14 +1,11 @@
-// The consistency check that developers can hook onto the end of every transaction.
+// The consistency check at the end of every transaction.
 #pragma once
-
-#include <functional>
 
 namespace tavo
 {
     class CheckUtils
     {
     public:
-        static void CheckDocumentConsistencyByDebugControl();
-        static void SetCheck(std::function<void()> check); // called from now on; an empty one ends it
+        static void CheckDocumentConsistencyByDebugControl(); // notes in the debug output that it was called
     };
 } // namespace tavo

@@ -46,11 +46,11 @@ namespace tavo
         return element ? element->GetBasicInformation()->GetCategoryUid() : UniIdentity();
     }
 
-    const IGraphicsElementShape* IMepElement::GetGraphicsElementShape() const
+    IGraphicsElementShape* IMepElement::GetGraphicsElementShape() const
     {
         const IElement* const element = GetElement();
         const IElementModelShape* const shape = element ? element->GetElementModelShape() : nullptr;
-        return shape ? shape->GetGraphicsElementShape() : nullptr;
+        return shape ? const_cast<IGraphicsElementShape*>(shape->GetGraphicsElementShape()) : nullptr;
     }
 
     void IMepElement::Regenerate()

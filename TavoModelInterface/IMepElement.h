@@ -28,7 +28,7 @@ namespace tavo
         zund::ElementId GetElementId() const;
         zund::IDocument* GetDocument() const;
         zund::UniIdentity GetCategoryUid() const;
-        const zund::IGraphicsElementShape* GetGraphicsElementShape() const; // null before the first regeneration
+        zund::IGraphicsElementShape* GetGraphicsElementShape() const; // null before the first regeneration
         void Regenerate();
     };
 

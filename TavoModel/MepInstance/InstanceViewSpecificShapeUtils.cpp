@@ -8,6 +8,7 @@
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoFamilyUtils.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/Family.h"
@@ -289,16 +290,14 @@ namespace tavo
         const IElement* const element = device->GetOwnerElement();
         if (!element)
             return Warn(L"pElement为空");
-        OwnerPtr<IParameter> depth = FindParameter(element, GetParamDef_InstallOffsetDepthParameter());
-        if (!depth && element->GetBasicInformation()->GetTypeElement())
-            depth = FindParameter(element->GetBasicInformation()->GetTypeElement(), GetParamDef_InstallOffsetDepthParameter());
-        if (!depth || MathUtils::IsZero(depth->GetValueAsDouble(), Eps))
+        double depth = 0;
+        if (!TavoFamilyUtils::GetFamilyOffsetDepth(element, depth) || MathUtils::IsZero(depth, Eps))
             return {};
         const IElementPosition* const pElementPosition = element->GetElementPosition();
         if (!pElementPosition)
             return Warn(L"pElementPosition为空");
         const std::vector<Coordinate3d> frames = pElementPosition->GetWorldCoordinateSystems();
-        return frames.empty() ? Matrix4d() : Matrix4d::MakeTranslate(frames.front().GetY() * (GetInstallSide(*device, *element) * depth->GetValueAsDouble()));
+        return frames.empty() ? Matrix4d() : Matrix4d::MakeTranslate(frames.front().GetY() * (GetInstallSide(*device, *element) * depth));
     }
 
     void InstanceViewSpecificShapeUtils::TransformGGroupIncludeTextWithoutProtectionRadius(IGraphicsElementShape* shape, const ElementInformation& information,

@@ -7,6 +7,7 @@
 #include "Support/PipeNetwork.h"
 #include "Support/SmallNetwork.h"
 #include "TavoModel/Connector/ConnectorManager.h"
+#include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModel/MepInstance/MepInstanceViewSpecificShapeComponent.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/MepElementPositionUtils.h"
@@ -16,6 +17,7 @@
 #include "TavoModelInterface/TavoKeys.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
+#include "ZundFoundation/Text.h"
 #include "ZundModel/IModelView.h"
 
 using namespace zund;
@@ -127,6 +129,27 @@ namespace
         TavoGraphicsNodeUtils::VisitGraphicsNodeRecursive(&shape, [&](IGraphicsNode* node) { found = found ? found : ObjectCast<Node>(node); });
         return found;
     }
+
+    template <class Set>
+    OwnerPtr<IParameter> MakeParameter(const IParameterDefinition* definition, const Set& set)
+    {
+        OwnerPtr<IParameter> parameter =
+            IParameter::CreateParameter(nullptr, definition->GetStorageType(), {}, definition->GetUid(), ParameterProcessType::Type3);
+        set(*parameter);
+        return parameter;
+    }
+
+    sample::SmallDevice& AddDevice(sample::PipeDocument& document, const std::wstring& family, const UniIdentity& category)
+    {
+        IInstance* const device = FamilyLibrary::Load(document, family)->GetInstanceTypes().front()->CreateInstance(family, false, OrdinaryElement, false);
+        MepElementPositionUtils::CreatePoint3dOnPositionSingleAssociatedPlanePosition(device, document.LevelId, 0, {5000, 0, 0});
+        device->GetBasicInformation()->SetCategoryUid(category);
+        auto data = std::make_unique<sample::SmallDevice>();
+        sample::SmallDevice& added = *data;
+        added.SetConnectorManager(std::make_unique<ConnectorManager>());
+        device->GetExternalDataComponent()->SetExternalData(TavoExternalDataKey::MepInstance, std::move(data));
+        return added;
+    }
 } // namespace
 
 TEST(PlanSymbols, OfDevicesFollowTheViewWhereTheirFamilySaysSo)
@@ -146,29 +169,20 @@ TEST(PlanSymbols, OfDevicesFollowTheViewWhereTheirFamilySaysSo)
     for (const Case& item : cases)
     {
         SCOPED_TRACE(testing::Message() << item.IsFollowing << ", zoom " << item.Zoom << ", detail " << item.DetailLevel << ", scale " << item.Scale);
-        const auto make = [](const IParameterDefinition* definition, const auto& set) {
-            OwnerPtr<IParameter> parameter =
-                IParameter::CreateParameter(nullptr, definition->GetStorageType(), {}, definition->GetUid(), ParameterProcessType::Type3);
-            set(*parameter);
-            return parameter;
-        };
         FamilyDefinition family;
         family.Name = L"Sprinkler";
         family.CreateShape = DrawSprinkler;
-        family.InstanceParameters.push_back(make(GetParamDef_TwoDSymbol_UseViewScale(), [&](IParameter& value) { value.SetValueAsBool(item.IsFollowing); }));
-        family.InstanceParameters.push_back(make(GetParamDef_TwoDSymbol_ZoomFactorParameter(), [&](IParameter& value) { value.SetValueAsDouble(item.Zoom); }));
-        family.InstanceParameters.push_back(make(GetParamDef_ProtectionRadiusParameter(), [](IParameter& value) { value.SetValueAsDouble(1800); }));
+        family.InstanceParameters.push_back(
+            MakeParameter(GetParamDef_TwoDSymbol_UseViewScale(), [&](IParameter& value) { value.SetValueAsBool(item.IsFollowing); }));
+        family.InstanceParameters.push_back(
+            MakeParameter(GetParamDef_TwoDSymbol_ZoomFactorParameter(), [&](IParameter& value) { value.SetValueAsDouble(item.Zoom); }));
+        family.InstanceParameters.push_back(MakeParameter(GetParamDef_ProtectionRadiusParameter(), [](IParameter& value) { value.SetValueAsDouble(1800); }));
         FamilyLibrary::Register(L"Sprinkler", std::move(family));
 
         IInstance* device = nullptr;
         IModelView* view = nullptr;
         document.Change([&] {
-            device = FamilyLibrary::Load(document, L"Sprinkler")->GetInstanceTypes().front()->CreateInstance(L"Sprinkler", false, OrdinaryElement, false);
-            MepElementPositionUtils::CreatePoint3dOnPositionSingleAssociatedPlanePosition(device, document.LevelId, 0, {5000, 0, 0});
-            device->GetBasicInformation()->SetCategoryUid(TavoCategoryUniIdentities::BICU_PLUMBING_PUMP);
-            auto data = std::make_unique<sample::SmallDevice>();
-            data->SetConnectorManager(std::make_unique<ConnectorManager>());
-            device->GetExternalDataComponent()->SetExternalData(TavoExternalDataKey::MepInstance, std::move(data));
+            device = AddDevice(document, L"Sprinkler", TavoCategoryUniIdentities::BICU_PLUMBING_PUMP).GetInstance();
             device->SetElementViewSpecificShapeComponent(std::make_unique<MepInstanceViewSpecificShapeComponent>());
             view = IModelView::Create(document, IModelView::PlanViewType, L"1F");
             view->SetDetailLevel(item.DetailLevel);
@@ -184,5 +198,39 @@ TEST(PlanSymbols, OfDevicesFollowTheViewWhereTheirFamilySaysSo)
         EXPECT_TRUE(IsNear((stroke->GetStartPoint() + stroke->GetEndPoint()) * 0.5, Vector3d(5000, 0, 0)));
         EXPECT_NEAR(FindNode<IGraphicsText>(*shape)->GetHeight(), item.Text, 1e-3);
         EXPECT_NEAR(FindNode<IGraphicsArc>(*shape)->GetRadius(), 1800, 1e-6);
+    }
+}
+
+TEST(PlanSymbols, OfDevicesStandBackByTheirInstallationDepth)
+{
+    using Categories = TavoCategoryUniIdentities;
+    struct Case
+    {
+        UniIdentity Category;
+        int Method;
+        int Kind;
+        double Moved;
+    };
+    const Case cases[] = {{Categories::BICU_ELECTRICAL_LIGHTING_FIXTURE, 1, 0, -80}, {Categories::BICU_ELECTRICAL_LIGHTING_FIXTURE, 2, 0, 0},
+                          {Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD, 1, 0, 0}, {Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD, 0, 0, 80},
+                          {Categories::BICU_ELECTRICAL_SECURITY_SYSTEM, 1, 4, -80},  {Categories::BICU_ELECTRICAL_SECURITY_SYSTEM, 2, 5, 80}};
+    sample::PipeDocument document;
+    for (const Case& item : cases)
+    {
+        SCOPED_TRACE(testing::Message() << ToUtf8(item.Category.GetGuidString()) << ", method " << item.Method << ", kind " << item.Kind);
+        FamilyDefinition family;
+        family.Name = L"Board";
+        family.CreateShape = [](const IInstance&) { return IGraphicsElementShape::Create(GraphicsRenderLayer::Model); };
+        family.InstanceParameters.push_back(
+            MakeParameter(GetParamDef_InstallationMethodParameter(), [&](IParameter& value) { value.SetValueAsInt(item.Method); }));
+        family.TypeParameters.push_back(MakeParameter(GetParamDef_InstallOffsetDepthParameter(), [](IParameter& value) { value.SetValueAsDouble(80); }));
+        family.TypeParameters.push_back(
+            MakeParameter(GetParamDef_SecurityEquipmentTypeParameter(), [&](IParameter& value) { value.SetValueAsInt(item.Kind); }));
+        FamilyLibrary::Register(L"Board", std::move(family));
+        document.Change([&] {
+            const sample::SmallDevice& device = AddDevice(document, L"Board", item.Category);
+            const Matrix4d matrix = InstanceViewSpecificShapeUtils::GetInstallOffsetDepthTranslateMatrix(&device);
+            EXPECT_TRUE(IsNear(Vector3dUtils::TransformPoint(Vector3d(), matrix), Vector3d(0, item.Moved, 0)));
+        });
     }
 }
