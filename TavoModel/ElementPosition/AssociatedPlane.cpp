@@ -21,6 +21,15 @@ namespace tavo::AssociatedPlaneUtils
                 return Warn(L"获取Element失败");
             return plane->GetPositionReportComponent();
         }
+
+        OwnerPtr<IParameter> CreateParameter(const IElement* owner, const UniIdentity& uid, ParameterStorageType type)
+        {
+            OwnerPtr<IParameter> opParam =
+                IParameter::CreateParameter(owner ? owner->GetDocument() : nullptr, type, {false, false, true}, uid, ParameterProcessType::Type3);
+            if (!opParam)
+                return Warn(L"opParam为空");
+            return opParam;
+        }
     } // namespace
 
     Coordinate3d GetPlaneCoordinate3d(const IElement* owner, const ElementId& planeId)
@@ -62,8 +71,19 @@ namespace tavo::AssociatedPlaneUtils
         return pLibrary->GetParameterDefinitionIdByUid(uid);
     }
 
-    OwnerPtr<IParameter> MakeParameter(const IElement* owner, const UniIdentity& uid, ParameterStorageType type)
+    OwnerPtr<IParameter> MakeParameter(const IElement* owner, const UniIdentity& uid, const ElementId& value)
     {
-        return IParameter::CreateParameter(owner ? owner->GetDocument() : nullptr, type, {false, false, true}, uid, ParameterProcessType::Type3);
+        OwnerPtr<IParameter> parameter = CreateParameter(owner, uid, ParameterStorageType::ElementId);
+        if (parameter)
+            parameter->SetValueAsElementId(value);
+        return parameter;
+    }
+
+    OwnerPtr<IParameter> MakeParameter(const IElement* owner, const UniIdentity& uid, double value)
+    {
+        OwnerPtr<IParameter> parameter = CreateParameter(owner, uid, ParameterStorageType::Double);
+        if (parameter)
+            parameter->SetValueAsDouble(value);
+        return parameter;
     }
 } // namespace tavo::AssociatedPlaneUtils

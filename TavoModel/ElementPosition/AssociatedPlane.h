@@ -18,7 +18,8 @@ namespace tavo
         bool ChangePlane(zund::IElement* owner, zund::NdbObject* plane, zund::ElementId& planeId, const zund::ElementId& newId, bool isAnnounced);
 
         int GetDefinitionId(const zund::IElement* owner, const zund::UniIdentity& uid);
-        zund::OwnerPtr<zund::IParameter> MakeParameter(const zund::IElement* owner, const zund::UniIdentity& uid, zund::ParameterStorageType type);
+        zund::OwnerPtr<zund::IParameter> MakeParameter(const zund::IElement* owner, const zund::UniIdentity& uid, const zund::ElementId& value);
+        zund::OwnerPtr<zund::IParameter> MakeParameter(const zund::IElement* owner, const zund::UniIdentity& uid, double value);
     } // namespace AssociatedPlaneUtils
 
     template <class TInterface>
@@ -44,20 +45,11 @@ namespace tavo
 
         zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override
         {
-            using enum zund::ParameterStorageType;
             if (definitionId == GetId(GetPlaneUid()))
-            {
-                zund::OwnerPtr<zund::IParameter> plane = AssociatedPlaneUtils::MakeParameter(this->GetOwnerElement(), GetPlaneUid(), ElementId);
-                plane->SetValueAsElementId(this->GetAssociatedPlaneId());
-                return plane;
-            }
+                return AssociatedPlaneUtils::MakeParameter(this->GetOwnerElement(), GetPlaneUid(), this->GetAssociatedPlaneId());
             for (const Height& height : GetHeights())
                 if (definitionId == GetId(height.Uid))
-                {
-                    zund::OwnerPtr<zund::IParameter> parameter = AssociatedPlaneUtils::MakeParameter(this->GetOwnerElement(), height.Uid, Double);
-                    parameter->SetValueAsDouble((this->*height.Get)());
-                    return parameter;
-                }
+                    return AssociatedPlaneUtils::MakeParameter(this->GetOwnerElement(), height.Uid, (this->*height.Get)());
             return nullptr;
         }
 

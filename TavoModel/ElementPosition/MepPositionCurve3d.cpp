@@ -37,7 +37,9 @@ namespace tavo
             const double half = arc.GetLength() / 2;
             const Intervald intervals[] = {{parameter, old.GetMax()}, {old.GetMin(), parameter}, {parameter - half, parameter + half}};
             OwnerPtr<ICurve3d> dragged = OwnerCast<ICurve3d>(arc.Clone());
-            return dragged->SetInterval(intervals[index]) ? std::move(dragged) : nullptr;
+            const bool isArc =
+                dragged->SetInterval(intervals[index]) && !Vector3dUtils::IsEqual(dragged->GetStartPoint(), dragged->GetEndPoint(), Constants::DOUBLE_EPS);
+            return isArc ? std::move(dragged) : nullptr; // a full circle has no ends
         }
     } // namespace
 

@@ -124,6 +124,9 @@ TEST_F(CurvePosition, AnArcStaysOnItsCircle)
     bend = drag(2, y);
     EXPECT_TRUE(IsNear(GetPoint(bend, 0), middle));
     EXPECT_TRUE(IsNear(GetPoint(bend, 2), y));
+    IElement* const closed = Create(IArc3d::Create(x, y, middle));
+    EXPECT_FALSE(closed->GetElementPosition()->SetPointByIndex(1, x)) << "its ends would meet";
+    EXPECT_TRUE(IsNear(GetPoint(closed, 1), y));
 }
 
 TEST_F(CurvePosition, OnlyAMoveWithoutATurnIsAnnounced)

@@ -110,3 +110,13 @@ TEST_F(PointPosition, EachGeometryTakesItsOwnKindOfPlane)
     EXPECT_TRUE(curve->IsSupportedAssociatedPlane(two.get()));
     EXPECT_FALSE(curve->IsSupportedAssociatedPlane(one.get()));
 }
+
+TEST_F(PointPosition, AParameterWithoutADefinitionIsNone)
+{
+    const auto plane = tavo::IMepPositionSingleAssociatedPlaneWithTwoOffsets::Create(m_pDevice, m_pLevel->GetElementId());
+    plane->SetAssociatedPlaneParameterUid({});
+    std::vector<int> ids;
+    plane->ReportParameterDefinitions(&ids);
+    EXPECT_EQ(plane->GetNativeParameter(ids[0]), nullptr);
+    EXPECT_NE(plane->GetNativeParameter(ids[1]), nullptr);
+}
