@@ -1,7 +1,7 @@
 #include "TavoModelInterface/MepElementPositionUtils.h"
 
 #include "TavoModelInterface/IMepPositions.h"
-#include "ZundModel/PlanPathPosition.h"
+#include "ZundModel/PlanPosition.h"
 
 using namespace zund;
 

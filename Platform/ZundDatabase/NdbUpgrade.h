@@ -55,6 +55,12 @@ namespace zund
         Upgrader m_Upgrader;
     };
 
+    class NdbClassIdUtils
+    {
+    public:
+        static ClassId GetClassIdOfPropertySchemaType(int) { return ClassId(); } // added properties are known by their names alone
+    };
+
     class NdbUpgradeManager
     {
     public:

@@ -157,6 +157,12 @@ namespace zund
         static OwnerPtr<IElementPositionPoints> CreateBaseOnElementPosition(IInstance* instance);
     };
 
+    // An element that would keep graphics for several instances. Nothing makes one: each instance carries its own.
+    class InstanceGRepHolder : public IElement
+    {
+        ZUND_OBJECT(zund::InstanceGRepHolder, IElement)
+    };
+
     struct LoadFamilyInfos
     {
         std::wstring Path;

@@ -66,6 +66,11 @@ namespace zund
     public:
         // Gives the element a new position; false, the old one kept, when the geometry refuses the plane. Either may be null.
         static bool Create(IElement* element, OwnerPtr<IPositionGeometry> geometry, OwnerPtr<IPositionAssociatedPlane> plane);
+        // At a point of the plan, so high above one level, or between two, of which the upper may be missing.
+        static bool CreatePoint2dOnSingleAssociatedPlanePositionBehavior(IElement* element, const ElementId& planeId, const Vector3d& point,
+                                                                         const Vector3d& directionX, const Vector3d& directionY, double offset);
+        static bool CreatePoint2dOnTwoAssociatedPlanesPositionBehavior(IElement* element, const ElementId& bottomPlaneId, const Vector3d& point,
+                                                                       const Vector3d& directionX, const Vector3d& directionY, const ElementId& topPlaneId);
         static ElementId GetAssociatedPlaneId(const IElement* element);
 
         ElementId GetPlaneElementId() const;
