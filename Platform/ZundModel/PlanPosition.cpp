@@ -1,5 +1,7 @@
 #include "ZundModel/PlanPosition.h"
 
+#include <optional>
+
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundModel/IDocument.h"
 
@@ -22,6 +24,13 @@ namespace zund
             const IDocument* const document = owner ? owner->GetDocument() : nullptr;
             const IElement* const plane = document ? document->GetElement(id) : nullptr;
             return plane ? plane->GetPositionReportComponent() : nullptr;
+        }
+
+        std::optional<double> FindElevation(const IElement* owner, const ElementId& planeId)
+        {
+            double elevation = 0.0;
+            const IElementPositionReportComponent* const plane = FindPlane(owner, planeId);
+            return plane && plane->GetHeight(elevation) ? std::optional(elevation) : std::nullopt;
         }
 
         OwnerPtr<IPolyCurve> Copy(const IGeometry* path)
@@ -301,7 +310,8 @@ namespace zund
 
     double IPositionTwoAssociatedPlanes::GetHeight() const
     {
-        return FindPlane(GetOwnerElement(), m_TopPlaneId) ? GetTopPlaneElevation() + m_TopOffset - GetBottomPlaneElevation() - GetOffset() : m_Height;
+        const std::optional<double> top = FindElevation(GetOwnerElement(), m_TopPlaneId);
+        return top ? *top + m_TopOffset - GetBottomPlaneElevation() - GetOffset() : m_Height;
     }
 
     double IPositionTwoAssociatedPlanes::GetBottomPlaneElevation() const
@@ -312,9 +322,8 @@ namespace zund
 
     double IPositionTwoAssociatedPlanes::GetTopPlaneElevation() const
     {
-        double elevation = 0.0;
-        const IElementPositionReportComponent* const plane = FindPlane(GetOwnerElement(), m_TopPlaneId);
-        return plane && plane->GetHeight(elevation) ? elevation : GetBottomPlaneElevation() + GetOffset() + m_Height;
+        const std::optional<double> top = FindElevation(GetOwnerElement(), m_TopPlaneId);
+        return top ? *top : GetBottomPlaneElevation() + GetOffset() + m_Height;
     }
 
     bool IPositionTwoAssociatedPlanes::SetOwnerElement(IElement* element)
