@@ -63,6 +63,7 @@ namespace zund
         {
             return std::get_if<T>(&m_Value);
         }
+        bool IsNear(const NdbValue& other) const; // equal but for the rounding of numbers
 
     private:
         std::variant<std::monostate, bool, int64_t, double, std::wstring, Array, Object> m_Value;

@@ -57,6 +57,17 @@ namespace zund
             state.Changes.Deleted.clear();
         }
 
+        // False for one that only took back what it had done: nothing is left to undo then, and what was undone can still be done again.
+        bool IsAnythingChanged(const State& state, const UndoRecords& records)
+        {
+            const auto isElsewhere = [](const auto& entry) { return entry.second.WasThere != entry.second.IsThere; };
+            const auto isChanged = [&](const auto& entry) {
+                const IElement* const element = entry.first.IsValid() ? state.Elements.Find(entry.first) : state.Settings.get();
+                return !NdbObjectUtils::Save(*element).IsNear(NdbObjectUtils::Save(*entry.second.State));
+            };
+            return std::ranges::any_of(records, isElsewhere) || std::ranges::any_of(records, isChanged);
+        }
+
         State* GetState(const IDocument* document)
         {
             return document ? &DocumentAccess::GetState(*document) : nullptr;
@@ -99,10 +110,11 @@ namespace zund
         ReportChanges(state);
 
         state.IsRecording = false;
-        if (!state.Records.empty())
+        UndoRecords records = std::exchange(state.Records, {});
+        if (IsAnythingChanged(state, records))
         {
             state.Redos.clear();
-            state.Undos.push_back({++state.LastEntryId, m_Name, std::exchange(state.Records, {})});
+            state.Undos.push_back({++state.LastEntryId, m_Name, std::move(records)});
         }
         state.TellRegenerator([](IRegenerator& regenerator) { regenerator.OnTransactionEnded(); });
         state.RaiseTransactionEvent(1);

@@ -8,6 +8,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepElementJoin.h"
+#include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
@@ -460,7 +461,11 @@ namespace tavo
     void Connector::OnDisconnected(IElement& owner)
     {
         if (IConnectorManager* const pConnectorManager = ConnectorUtils::GetConnectorManager(&owner))
+        {
             pConnectorManager->MarkDisConnectedRdId();
+            if (TavoAndZundElementConverter::ToMepFitting(&owner)) // it takes the sizes of what is left
+                pConnectorManager->MarkConnectedRdId();
+        }
         UpdateMepCurveConnectionStatus(owner);
     }
 

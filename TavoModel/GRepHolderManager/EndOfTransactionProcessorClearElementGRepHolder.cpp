@@ -24,7 +24,16 @@ namespace tavo
         for (const IEndOfTransactionProcessor* const processor : UserTransactionUtils::GetEndOfProcessors(document))
             if (dynamic_cast<const EndOfTransactionProcessorClearElementGRepHolder*>(processor))
                 return;
-        UserTransactionUtils::AddEndOfProcessorAfterRegenerateAll(document, std::make_unique<EndOfTransactionProcessorClearElementGRepHolder>(), false);
+        auto cleaner = std::make_unique<EndOfTransactionProcessorClearElementGRepHolder>();
+        document->GetTransactionEvent()->Add(cleaner.get());
+        UserTransactionUtils::AddEndOfProcessorAfterRegenerateAll(document, std::move(cleaner), false);
+    }
+
+    void EndOfTransactionProcessorClearElementGRepHolder::On(ITransactionEventArgs* args)
+    {
+        const auto* const event = ObjectCast<ITransactionEvent>(args->GetEvent());
+        if (event && args->GetEventKind() == 0)
+            Process(event->GetDocument());
     }
 
     // Those that are new, and those whose last user went or draws another one now.

@@ -7,12 +7,13 @@
 
 namespace tavo
 {
-    class EndOfTransactionProcessorClearElementGRepHolder final : public zund::IEndOfTransactionProcessor
+    class EndOfTransactionProcessorClearElementGRepHolder final : public zund::IEndOfTransactionProcessor, public zund::ITransactionEventHandler
     {
     public:
         static void Register(zund::IDocument* document); // once for each document
         int64_t GetId() const override { return m_Id; }
         void Process(zund::IDocument* document) override;
+        void On(zund::ITransactionEventArgs* args) override; // for what the processors after it released
 
     private:
         std::set<zund::ElementId> FindReleasedHolders(zund::IDocument& document);

@@ -146,6 +146,22 @@ TEST(Undo, LeavesChangesOutsideOfTransactionsAlone)
     EXPECT_EQ(document.GetElement(element->GetElementId()), nullptr);
 }
 
+TEST(Undo, KnowsNothingOfTransactionsThatChangedNothing)
+{
+    IDocument document;
+    IElement* const element = Box::Create(document);
+    Change(document, [&] { Box::Get(element)->SetWidth(2); });
+    Change(document, [&] { Box::Get(element)->SetWidth(3); });
+    UndoRedoUtils::Undo(&document);
+    Change(document, [&] {
+        Box::Get(element)->SetWidth(0.1 + 0.2 + 1.7); // 2, but for the last digit
+        document.DeleteElement(Box::Create(document)->GetElementId());
+    });
+    EXPECT_EQ(UndoRedoUtils::GetUndoEntityBriefs(&document).size(), 1u);
+    EXPECT_TRUE(UndoRedoUtils::Redo(&document));
+    EXPECT_EQ(Box::Get(element)->GetWidth(), 3);
+}
+
 TEST(Undo, DropsOldEntriesWithAllThatTheyKeep)
 {
     IDocument document;
@@ -154,7 +170,7 @@ TEST(Undo, DropsOldEntriesWithAllThatTheyKeep)
     IElement* const element = Box::Create(document);
     for (int i = 1; i <= 50; ++i)
         Change(
-            document, [&] { Box::Get(element)->SetWidth(i); }, std::to_wstring(i));
+            document, [&] { Box::Get(element)->SetWidth(i + 1); }, std::to_wstring(i));
     std::vector<UndoRedoEntityBrief> briefs = UndoRedoUtils::GetUndoEntityBriefs(&document);
     ASSERT_EQ(briefs.size(), 51u);
     EXPECT_EQ(briefs.front().Name, L"50");

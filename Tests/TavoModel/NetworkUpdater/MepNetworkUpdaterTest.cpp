@@ -208,9 +208,11 @@ TEST(MovedFitting, TurnsWithAPipeOrStaysWhereItIs)
     for (const auto& [move, isMade] : moves)
     {
         SCOPED_TRACE(testing::Message() << move.GetX() << " " << move.GetY() << " " << move.GetZ());
+        const size_t undoCount = UndoRedoUtils::GetUndoEntityBriefs(network).size();
         network.Change([&] { elbow->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(move)); });
         EXPECT_EQ(sample::DescribeBadJoints(*network), "");
         EXPECT_EQ(sample::DescribeNetwork(*network) != before, isMade);
+        EXPECT_EQ(UndoRedoUtils::GetUndoEntityBriefs(network).size(), undoCount + isMade);
         EXPECT_EQ(NotificationUtils::GetNotifications().size(), 0u);
         if (isMade)
             UndoRedoUtils::Undo(network);

@@ -280,6 +280,18 @@ TEST_F(JoinedPipesTest, ADeletedPipeLeavesItsFittingsAndAnotherTakesItsPlace)
     EXPECT_EQ(GetConnector(m_pTee, 2)->GetSectionData()->GetDiameter(), 25);
 }
 
+TEST_F(PipeFittingTest, AFittingTakesTheSizeOfThePipesThatAreLeft)
+{
+    Pipe* const west = m_Network.AddPipe({-3000, 0, 0}, {0, 0, 0}, 100);
+    Pipe* const east = m_Network.AddPipe({0, 0, 0}, {3000, 0, 0}, 32);
+    Pipe* const north = m_Network.AddPipe({0, 0, 0}, {0, 3000, 0}, 25);
+    const IMepFitting* tee = nullptr;
+    m_Network.Change([&] { tee = TavoFittingUtils::NewTeeFitting(GetConnector(west, 1), GetConnector(east, 0), GetConnector(north, 0)); });
+    m_Network.Change([&] { m_Network->DeleteElement(west->GetElementId()); });
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), std::to_string(tee->GetElementId().GetValue()) + "[0] is cut off\n");
+    EXPECT_EQ(GetConnector(east, 0)->GetConnectedElementId(), tee->GetElementId()) << "without the transition";
+}
+
 TEST_F(JoinedPipesTest, ASavedNetworkOpensAsItWasAndGoesOnFollowing)
 {
     const std::string path = testing::TempDir() + "JoinedPipes.zund";
