@@ -164,15 +164,29 @@ namespace
 TEST_P(RandomNetworkTest, StaysWhole)
 {
     RandomNetwork network(GetParam());
+    IDocument* const document = network.GetDocument();
+    const std::wstring path = FromUtf8(testing::TempDir() + "RandomNetwork" + std::to_string(GetParam()) + ".zund");
     std::string history;
+    ASSERT_EQ(sample::DescribeBadJoints(*document), "");
     for (int step = 0; step < 40; ++step)
     {
-        ASSERT_EQ(sample::DescribeBadJoints(*network.GetDocument()), "") << history;
+        const std::string before = sample::DescribeNetwork(*document);
+        const size_t undoCount = UndoRedoUtils::GetUndoEntityBriefs(document).size();
         history += network.Edit() + "\n";
+        ASSERT_EQ(sample::DescribeBadJoints(*document), "") << history;
+        const std::string after = sample::DescribeNetwork(*document);
+        if (UndoRedoUtils::GetUndoEntityBriefs(document).size() == undoCount + 1)
+        {
+            UndoRedoUtils::Undo(document);
+            ASSERT_EQ(sample::DescribeNetwork(*document), before) << history;
+            UndoRedoUtils::Redo(document);
+            ASSERT_EQ(sample::DescribeNetwork(*document), after) << history;
+        }
+        if (step % 8 != 7) // it takes longer than all the rest
+            continue;
+        ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(document, path));
+        const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(path, false));
+        ASSERT_EQ(sample::DescribeNetwork(*opened), after) << history;
     }
-    const std::string path = testing::TempDir() + "RandomNetwork" + std::to_string(GetParam()) + ".zund";
-    ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(network.GetDocument(), FromUtf8(path)));
-    const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(FromUtf8(path), false));
-    EXPECT_EQ(sample::DescribeNetwork(*opened), sample::DescribeNetwork(*network.GetDocument()));
 }
 INSTANTIATE_TEST_SUITE_P(Seeds, RandomNetworkTest, testing::Values(1u, 2u, 90u, 209u));
