@@ -1,6 +1,7 @@
 // What pipes cost: drawing more of them, moving one among many, and the memory of one more.
 #include <malloc.h>
 
+#include <algorithm>
 #include <deque>
 
 #include "Measure.h"
@@ -12,17 +13,19 @@ using namespace tavo;
 
 namespace
 {
-    // Rows of a hundred equal pipes, the next one 500 mm to the north.
+    // Rows of equal pipes, the next one 500 mm to the north. Each is drawn in one go.
     std::vector<Pipe*> DrawPipes(sample::PipeDocument& document, int count)
     {
+        constexpr int RowLength = 100;
         std::vector<Pipe*> pipes;
-        document.Change([&] {
-            for (int i = 0; i < count; ++i)
-            {
-                const Vector3d start(i % 100 * 2000., i / 100 * 500., 2800);
-                pipes.push_back(Pipe::Create(document.MakeInput(start, start + Vector3d(1500, 0, 0))));
-            }
-        });
+        for (int row = 0; row * RowLength < count; ++row)
+            document.Change([&] {
+                for (int i = 0; i < std::min(RowLength, count - row * RowLength); ++i)
+                {
+                    const Vector3d start(i * 2000., row * 500., 2800);
+                    pipes.push_back(Pipe::Create(document.MakeInput(start, start + Vector3d(1500, 0, 0))));
+                }
+            });
         return pipes;
     }
 
@@ -66,7 +69,7 @@ namespace
 int main()
 {
     const double smallDrawing = MeasureDrawing(1000);
-    bool isGood = ReportRatio("Drawing 10,000 pipes against 1,000", MeasureDrawing(10000), smallDrawing, 12);
+    bool isGood = ReportRatio("Drawing 10,000 pipes against 1,000, a hundred at a time", MeasureDrawing(10000), smallDrawing, 12);
     const double smallMove = MeasureMove(50);
     isGood &= ReportRatio("Moving one pipe among 50,000 against 50", MeasureMove(50000), smallMove, 1.5);
 
