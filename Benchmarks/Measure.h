@@ -4,15 +4,15 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <cstddef>
 #include <cstdio>
 #include <limits>
 #include <type_traits>
-#include <utility>
 
 // How long the action takes, in seconds: the shortest mean of several series, since whatever else the machine does only adds to it.
 // What `reset` does after each action doesn't count.
-template <class Action, class Reset>
-double MeasureSeconds(Action action, Reset reset)
+template <class Action, class Reset = std::nullptr_t>
+double MeasureSeconds(Action action, Reset reset = nullptr)
 {
     struct Shortest final : benchmark::BenchmarkReporter
     {
@@ -44,12 +44,6 @@ double MeasureSeconds(Action action, Reset reset)
     benchmark::RegisterBenchmark("action", run)->MinTime(0.1)->Repetitions(7);
     benchmark::RunSpecifiedBenchmarks(&shortest);
     return shortest.Seconds;
-}
-
-template <class Action>
-double MeasureSeconds(Action action)
-{
-    return MeasureSeconds(std::move(action), nullptr);
 }
 
 // Prints what was compared, its ratio and the limit. False when the ratio is beyond it.

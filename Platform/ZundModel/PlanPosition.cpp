@@ -120,6 +120,37 @@ namespace zund
         };
     } // namespace
 
+    std::vector<Coordinate3d> PlanGeometry::GetWorldCoordinateSystems() const
+    {
+        std::vector<Coordinate3d> frames = GetLocalCoordinateSystems();
+        if (const IElementPosition* const position = GetPosition(GetOwnerElement()))
+            for (Coordinate3d& frame : frames)
+                frame.Transform(position->GetBaseCoordinate3d().GetWorldMatrix());
+        return frames;
+    }
+
+    Matrix4d PlanGeometry::ComputeLocalToWorldCoordinateSystemTransformMatrix() const
+    {
+        const std::vector<Coordinate3d> frames = GetWorldCoordinateSystems();
+        return frames.empty() ? Matrix4d() : frames.front().GetWorldMatrix();
+    }
+
+    Vector3d PlanGeometry::GetPointByIndex(int index) const
+    {
+        const std::vector<Coordinate3d> frames = GetWorldCoordinateSystems();
+        return index >= 0 && index < static_cast<int>(frames.size()) ? frames[static_cast<size_t>(index)].GetOrigin() : Vector3d();
+    }
+
+    bool PlanGeometry::Transform(const Matrix4d& matrix)
+    {
+        IElementPosition* const position = GetPosition(GetOwnerElement());
+        IPositionAssociatedPlane* const plane = position ? position->GetPositionAssociatedPlane() : nullptr;
+        if (!plane)
+            return false;
+        const Coordinate3d level = position->GetBaseCoordinate3d();
+        return IsLevelKept(level, matrix) && TransformDrawing(level, matrix) && TransformHeight(*plane, level, matrix);
+    }
+
     OwnerPtr<IPositionGeometry> PlanPathGeometry::Clone() const
     {
         return std::make_unique<PlanPathGeometry>(m_pOwnerElement, Copy(m_Path.get()));
@@ -137,38 +168,10 @@ namespace zund
         return {makeFrame(curves.front().Start), makeFrame(curves.back().End)};
     }
 
-    std::vector<Coordinate3d> PlanPathGeometry::GetWorldCoordinateSystems() const
+    bool PlanPathGeometry::TransformDrawing(const Coordinate3d& level, const Matrix4d& matrix)
     {
-        std::vector<Coordinate3d> frames = GetLocalCoordinateSystems();
-        for (Coordinate3d& frame : frames)
-            frame.Transform(GetPosition(m_pOwnerElement)->GetBaseCoordinate3d().GetWorldMatrix());
-        return frames;
-    }
-
-    Matrix4d PlanPathGeometry::ComputeLocalToWorldCoordinateSystemTransformMatrix() const
-    {
-        const std::vector<Coordinate3d> frames = GetWorldCoordinateSystems();
-        return frames.empty() ? Matrix4d() : frames.front().GetWorldMatrix();
-    }
-
-    Vector3d PlanPathGeometry::GetPointByIndex(int index) const
-    {
-        const std::vector<Coordinate3d> frames = GetWorldCoordinateSystems();
-        return index >= 0 && index < static_cast<int>(frames.size()) ? frames[static_cast<size_t>(index)].GetOrigin() : Vector3d();
-    }
-
-    bool PlanPathGeometry::Transform(const Matrix4d& matrix)
-    {
-        IElementPosition* const position = GetPosition(m_pOwnerElement);
-        IPositionAssociatedPlane* const plane = position ? position->GetPositionAssociatedPlane() : nullptr;
-        if (!plane || !m_Path)
-            return false;
-        const Coordinate3d frame = position->GetBaseCoordinate3d();
-        OwnerPtr<IPolyCurve> path = IsLevelKept(frame, matrix) ? TransformPath(*m_Path, frame, matrix) : nullptr;
-        if (!path)
-            return false;
-        AssignField(this, m_Path, std::move(path));
-        return TransformHeight(*plane, frame, matrix);
+        OwnerPtr<IPolyCurve> path = m_Path ? TransformPath(*m_Path, level, matrix) : nullptr;
+        return path && AssignField(this, m_Path, std::move(path));
     }
 
     bool PlanPathGeometry::SetGeometry(const IGeometry* geometry)
@@ -184,38 +187,12 @@ namespace zund
         return {Coordinate3d(m_Frame.GetOrigin() + raise, m_Frame.GetX(), m_Frame.GetY())};
     }
 
-    std::vector<Coordinate3d> PlanPointGeometry::GetWorldCoordinateSystems() const
+    bool PlanPointGeometry::TransformDrawing(const Coordinate3d& level, const Matrix4d& matrix)
     {
-        std::vector<Coordinate3d> frames = GetLocalCoordinateSystems();
-        if (const IElementPosition* const position = GetPosition(m_pOwnerElement))
-            frames.front().Transform(position->GetBaseCoordinate3d().GetWorldMatrix());
-        return frames;
-    }
-
-    Matrix4d PlanPointGeometry::ComputeLocalToWorldCoordinateSystemTransformMatrix() const
-    {
-        return GetWorldCoordinateSystems().front().GetWorldMatrix();
-    }
-
-    Vector3d PlanPointGeometry::GetPointByIndex(int index) const
-    {
-        return index == 0 ? GetWorldCoordinateSystems().front().GetOrigin() : Vector3d();
-    }
-
-    bool PlanPointGeometry::Transform(const Matrix4d& matrix)
-    {
-        IElementPosition* const position = GetPosition(m_pOwnerElement);
-        IPositionAssociatedPlane* const plane = position ? position->GetPositionAssociatedPlane() : nullptr;
-        if (!plane)
-            return false;
-        const Coordinate3d level = position->GetBaseCoordinate3d();
-        if (!IsLevelKept(level, matrix))
-            return false;
         Coordinate3d frame = m_Frame;
         frame.Transform(level.GetWorldMatrix() * matrix * level.GetLocalMatrix());
         const Vector3d origin = frame.GetOrigin();
-        AssignField(this, m_Frame, Coordinate3d({origin.GetX(), origin.GetY(), 0}, frame.GetX(), frame.GetY()));
-        return TransformHeight(*plane, level, matrix);
+        return AssignField(this, m_Frame, Coordinate3d({origin.GetX(), origin.GetY(), 0}, frame.GetX(), frame.GetY()));
     }
 
     Coordinate3d RaisedPlane::GetBasePlaneCoordinate3d() const

@@ -6,8 +6,24 @@
 
 namespace zund
 {
+    // What a place does with its frames, whatever its drawing: those of its points, on the level and raised by the offset.
+    class PlanGeometry : public NdbObjectSchematic, public IPositionGeometry
+    {
+    public:
+        std::vector<Coordinate3d> GetWorldCoordinateSystems() const override;
+        Matrix4d ComputeLocalToWorldCoordinateSystemTransformMatrix() const override;
+        int GetControlPointCount() const override { return static_cast<int>(GetLocalCoordinateSystems().size()); }
+        Vector3d GetPointByIndex(int index) const override;
+        bool Translate(const Vector3d& move) override { return move.IsValid() && Transform(Matrix4d::MakeTranslate(move)); }
+        bool Transform(const Matrix4d& matrix) override; // refuses one that would tilt the plan
+        bool IsSupportedAssociatedPlane(const IPositionAssociatedPlane* plane) const override { return plane != nullptr; }
+
+    private:
+        virtual bool TransformDrawing(const Coordinate3d& level, const Matrix4d& matrix) = 0; // false, all as it was, when it can't be
+    };
+
     // Its points are the path's start and end.
-    class PlanPathGeometry final : public NdbObjectSchematic, public IPositionGeometry
+    class PlanPathGeometry final : public PlanGeometry
     {
         ZUND_PERSISTED(zund::PlanPathGeometry, zund::NdbObjectSchematic, "C1D6A0B2-7F35-4E0C-9A64-1B8E52D7F390", zund::IPositionGeometry)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
@@ -20,20 +36,16 @@ namespace zund
         bool SetOwnerElement(IElement* element) override { return m_pOwnerElement = element, true; }
         IElement* GetOwnerElement() const override { return m_pOwnerElement; }
         IElement* GetOwnerElement() override { return m_pOwnerElement; }
-        std::vector<Coordinate3d> GetWorldCoordinateSystems() const override;
         std::vector<Coordinate3d> GetLocalCoordinateSystems() const override;
-        Matrix4d ComputeLocalToWorldCoordinateSystemTransformMatrix() const override;
-        int GetControlPointCount() const override { return static_cast<int>(GetLocalCoordinateSystems().size()); }
-        Vector3d GetPointByIndex(int index) const override;
         bool SetPointByIndex(int, const Vector3d&) override { return false; }
-        bool Translate(const Vector3d& move) override { return move.IsValid() && Transform(Matrix4d::MakeTranslate(move)); }
-        bool Transform(const Matrix4d& matrix) override; // refuses one that would tilt the path
         bool SetGeometry(const IGeometry* geometry) override;
         const IGeometry* GetGeometry() const override { return m_Path.get(); }
-        bool IsSupportedAssociatedPlane(const IPositionAssociatedPlane* plane) const override { return plane != nullptr; }
+
+    private:
+        bool TransformDrawing(const Coordinate3d& level, const Matrix4d& matrix) override;
     };
 
-    class PlanPointGeometry final : public NdbObjectSchematic, public IPositionGeometry
+    class PlanPointGeometry final : public PlanGeometry
     {
         ZUND_PERSISTED(zund::PlanPointGeometry, zund::NdbObjectSchematic, "5D0E7B34-91C6-4A2F-8E53-C7B9604F1D28", zund::IPositionGeometry)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
@@ -46,17 +58,13 @@ namespace zund
         bool SetOwnerElement(IElement* element) override { return m_pOwnerElement = element, true; }
         IElement* GetOwnerElement() const override { return m_pOwnerElement; }
         IElement* GetOwnerElement() override { return m_pOwnerElement; }
-        std::vector<Coordinate3d> GetWorldCoordinateSystems() const override;
         std::vector<Coordinate3d> GetLocalCoordinateSystems() const override;
-        Matrix4d ComputeLocalToWorldCoordinateSystemTransformMatrix() const override;
-        int GetControlPointCount() const override { return 1; }
-        Vector3d GetPointByIndex(int index) const override;
         bool SetPointByIndex(int index, const Vector3d& worldPoint) override { return index == 0 && Translate(worldPoint - GetPointByIndex(0)); }
-        bool Translate(const Vector3d& move) override { return move.IsValid() && Transform(Matrix4d::MakeTranslate(move)); }
-        bool Transform(const Matrix4d& matrix) override; // refuses one that would tilt it
         bool SetGeometry(const IGeometry*) override { return false; }
         const IGeometry* GetGeometry() const override { return nullptr; }
-        bool IsSupportedAssociatedPlane(const IPositionAssociatedPlane* plane) const override { return plane != nullptr; }
+
+    private:
+        bool TransformDrawing(const Coordinate3d& level, const Matrix4d& matrix) override;
     };
 
     // A level, and the height above it at which the plan of the element lies.

@@ -238,9 +238,9 @@ namespace
         {
             TransactionMemory& transaction = *m_Memory.Transaction;
             for (size_t i = 0; i < transaction.ReachedIds.size(); ++i)
-                Ask(ElementId(transaction.ReachedIds[i]), true); // the list may grow
+                Ask(transaction.ReachedIds[i], true);
             for (; transaction.AskedData < transaction.ChangedData.size(); ++transaction.AskedData)
-                AskReaders(RegenDataId(transaction.ChangedData[transaction.AskedData]), true);
+                AskReaders(transaction.ChangedData[transaction.AskedData], true);
             Run();
         }
 
@@ -316,7 +316,8 @@ namespace
 
         // Takes the element's present calculators, unless it is unchanged since it was asked. An element of which nothing is due
         // can be left out until a change reaches it: most of a large transaction is in that state after its first regeneration.
-        void Ask(const ElementId& id, bool isOnlyIfDue = false)
+        // Lists of ids may grow meanwhile, so theirs are copied.
+        void Ask(ElementId id, bool isOnlyIfDue = false)
         {
             if (m_IsClosed && !m_Answers.contains(id))
                 return;
@@ -363,7 +364,7 @@ namespace
                 former->State = Step::EnState::Done;
         }
 
-        void AskReaders(const RegenDataId& datum, bool areOnlyIfDue = false)
+        void AskReaders(RegenDataId datum, bool areOnlyIfDue = false)
         {
             Ask(datum.OwnerElementId, areOnlyIfDue);
             const auto readers = m_Memory.Readers.find(datum);

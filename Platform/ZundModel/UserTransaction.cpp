@@ -57,7 +57,7 @@ namespace zund
             state.Changes.Deleted.clear();
         }
 
-        // False for one that only took back what it had done: nothing is left to undo then, and what was undone can still be done again.
+        // False for one that took back all that it had done.
         bool IsAnythingChanged(const State& state, const UndoRecords& records)
         {
             const auto isElsewhere = [](const auto& entry) { return entry.second.WasThere != entry.second.IsThere; };
@@ -111,7 +111,8 @@ namespace zund
 
         state.IsRecording = false;
         UndoRecords records = std::exchange(state.Records, {});
-        if (IsAnythingChanged(state, records))
+        const bool isRefused = !state.PostedErrors.empty(); // then nothing may be left to undo, and what was undone can still be done again
+        if (isRefused ? IsAnythingChanged(state, records) : !records.empty())
         {
             state.Redos.clear();
             state.Undos.push_back({++state.LastEntryId, m_Name, std::move(records)});

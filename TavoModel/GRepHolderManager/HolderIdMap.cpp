@@ -18,6 +18,14 @@ namespace tavo
         return *this = HolderKeyWrapper(other);
     }
 
+    size_t HolderIdMap::GetSize() const
+    {
+        size_t size = 0;
+        for (const std::shared_ptr<Part>& part : m_Parts)
+            size += part ? part->size() : 0;
+        return size;
+    }
+
     ElementId HolderIdMap::Find(const HolderKey& key) const
     {
         const std::shared_ptr<Part>& part = m_Parts[GetIndex(key)];
@@ -30,7 +38,7 @@ namespace tavo
     std::vector<ElementId> HolderIdMap::GetHolderIds() const
     {
         std::vector<ElementId> ids;
-        ids.reserve(m_Size);
+        ids.reserve(GetSize());
         for (const std::shared_ptr<Part>& part : m_Parts)
             if (part)
                 for (const auto& [key, id] : *part)
@@ -51,13 +59,13 @@ namespace tavo
     void HolderIdMap::Set(OwnerPtr<HolderKey> key, const ElementId& holderId)
     {
         Part& part = GetPartForWrite(*key);
-        m_Size += part.insert_or_assign(HolderKeyWrapper(std::move(key)), holderId).second;
+        part.insert_or_assign(HolderKeyWrapper(std::move(key)), holderId);
     }
 
     void HolderIdMap::Erase(const HolderKey& key)
     {
         if (Find(key).IsValid())
-            m_Size -= GetPartForWrite(key).erase(HolderKeyWrapper(&key));
+            GetPartForWrite(key).erase(HolderKeyWrapper(&key));
     }
 
     HolderIdMap::Part HolderIdMap::Merge() const
@@ -72,12 +80,11 @@ namespace tavo
     void HolderIdMap::Divide(Part all)
     {
         m_Parts = {};
-        m_Size = 0;
         while (!all.empty())
         {
             auto entry = all.extract(all.begin());
             if (const HolderKey* const key = entry.key().GetHolderKey()) // none: its class is unknown
-                m_Size += GetPartForWrite(*key).insert(std::move(entry)).inserted;
+                GetPartForWrite(*key).insert(std::move(entry));
         }
     }
 } // namespace tavo

@@ -47,7 +47,7 @@ namespace tavo
     class HolderIdMap
     {
     public:
-        size_t GetSize() const { return m_Size; }
+        size_t GetSize() const;
         zund::ElementId Find(const HolderKey& key) const; // invalid when there is none
         std::vector<zund::ElementId> GetHolderIds() const;
         void Set(zund::OwnerPtr<HolderKey> key, const zund::ElementId& holderId);
@@ -63,7 +63,6 @@ namespace tavo
         void Divide(Part all);
 
         std::array<std::shared_ptr<Part>, 256> m_Parts; // null while empty
-        size_t m_Size = 0;
     };
 } // namespace tavo
 

@@ -146,7 +146,7 @@ TEST(Undo, LeavesChangesOutsideOfTransactionsAlone)
     EXPECT_EQ(document.GetElement(element->GetElementId()), nullptr);
 }
 
-TEST(Undo, KnowsNothingOfTransactionsThatChangedNothing)
+TEST(Undo, KnowsNothingOfRefusedTransactionsThatChangedNothing)
 {
     IDocument document;
     IElement* const element = Box::Create(document);
@@ -156,6 +156,7 @@ TEST(Undo, KnowsNothingOfTransactionsThatChangedNothing)
     Change(document, [&] {
         Box::Get(element)->SetWidth(0.1 + 0.2 + 1.7); // 2, but for the last digit
         document.DeleteElement(Box::Create(document)->GetElementId());
+        UserTransactionUtils::PostTransactionError(&document, ITransactionError::CreateGeneralError(3, L"Refused"));
     });
     EXPECT_EQ(UndoRedoUtils::GetUndoEntityBriefs(&document).size(), 1u);
     EXPECT_TRUE(UndoRedoUtils::Redo(&document));
