@@ -14,6 +14,7 @@
 #include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModel/Pipe/PipeInsulationType.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "ZundModel/IDocument.h"
 
@@ -30,7 +31,7 @@ namespace tavo
                 TavoGraphicsStyleAndMaterialSettingManager::Get(),
                 AdjustDetailLevelOnCreatedDocument::Get(),
                 CreateUniqueElementOnCreatedDocument::Get(),
-                // PipeInsulationTypeOnCreatedDocument
+                PipeInsulationTypeOnCreatedDocument::Get(),
                 // DuctInsulationTypeOnCreatedDocument
                 ElementTranslateEventManager::Get(),
                 MepNetworkUpdaterManager::Get(),

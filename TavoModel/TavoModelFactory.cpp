@@ -18,9 +18,12 @@
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModel/Pipe/Pipe.h"
+#include "TavoModel/Pipe/PipeInsulation.h"
+#include "TavoModel/Pipe/PipeInsulationType.h"
 #include "TavoModel/Pipe/PipeSegment.h"
 #include "TavoModel/Pipe/PipeSettings.h"
 #include "TavoModel/Pipe/PipeType.h"
+#include "TavoModel/PipingFitting/MepFittingInsulation.h"
 #include "TavoModel/PipingFitting/PipeFitting.h"
 #include "TavoModel/PipingFitting/PipeFittingType.h"
 #include "TavoModel/PipingFitting/TransitionManager.h"
@@ -44,7 +47,8 @@ namespace tavo
         // IGenericElement: Duct, CableTray, Wire, Conduit, CoilPipe, MepAnnotationText, ISpace, IModelSpace, ISpaceSeparator
         // IInstance: DuctFitting, CableTrayFitting, ConduitFitting, MepDevice
         const ImplementationUidTreeRegisterHelper<IInstance, IPipeFitting> s_PipeFitting(L"IInstance", L"PipeFitting");
-        // IGenericElement: PipeInsulation, DuctInsulation
+        const ImplementationUidTreeRegisterHelper<IGenericElement, IPipeInsulation> s_PipeInsulation(L"IGenericElement", L"PipeInsulation");
+        // IGenericElement: DuctInsulation
     } // namespace
 
     TavoModelFactory::TavoModelFactory()
@@ -70,6 +74,21 @@ namespace tavo
     IPipe* TavoModelFactory::CreatePipe(const PipeInput& input)
     {
         return Pipe::Create(input);
+    }
+
+    IPipeInsulation* TavoModelFactory::CreatePipeInsulation(const PipeInsulationInput& input)
+    {
+        return PipeInsulation::Create(input);
+    }
+
+    IMepFittingInsulation* TavoModelFactory::CreateMepFittingInsulation(const MepFittingInsulationInput& input)
+    {
+        return MepFittingInsulation::Create(input);
+    }
+
+    IPipeInsulationType* TavoModelFactory::CreatePipeInsulationType(const PipeInsulationTypeInput& input)
+    {
+        return PipeInsulationType::Create(input);
     }
 
     IPipingSystem* TavoModelFactory::CreatePipingSystem(const MepSystemInput& input)

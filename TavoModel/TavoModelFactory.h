@@ -14,6 +14,9 @@ namespace tavo
         IPipeFitting* CreatePipeFitting(const MepInstanceInput& input) override;
         IPipeFittingType* CreatePipeFittingType(zund::IInstanceType* type) override;
         IPipe* CreatePipe(const PipeInput& input) override;
+        IPipeInsulation* CreatePipeInsulation(const PipeInsulationInput& input) override;
+        IMepFittingInsulation* CreateMepFittingInsulation(const MepFittingInsulationInput& input) override;
+        IPipeInsulationType* CreatePipeInsulationType(const PipeInsulationTypeInput& input) override;
         IPipingSystem* CreatePipingSystem(const MepSystemInput& input) override;
         IPipingSystemType* CreatePipingSystemType(const MepSystemTypeInput& input) override;
         IPipeType* CreatePipeType(const PipeTypeInput& input) override;

@@ -1,5 +1,6 @@
 #include "TavoModelInterface/MepGrepUtils.h"
 
+#include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
 #include "ZundModel/IDocument.h"
 
@@ -81,5 +82,22 @@ namespace tavo
     {
         const OwnerPtr<IGraphicsElementShape> shape = CloneGRepReferenceWithGRep(element);
         return shape && FindNode<IGraphicsText>(shape.get());
+    }
+
+    void MepGrepUtils::CreateMepFittingInsulationModelGrep(IGraphicsElementShape* shape, IMepFitting* fitting, const double& thickness)
+    {
+        const IConnectorManager* const connectors = fitting ? std::as_const(*fitting).GetConnectorManager() : nullptr;
+        const OwnerPtr<IGraphicsElementShape> fittingShape = fitting ? CloneGRepReferenceWithGRep(std::as_const(*fitting).GetElement()) : nullptr;
+        if (!shape || !connectors || !fittingShape)
+            return void(Warn(L"pMepFitting为空"));
+        std::optional<Vector3d> onlyOpening; // that of a cap, whose other end is wrapped, too
+        if (connectors->GetConnectors().size() == 1 && connectors->GetConnectors().front())
+            onlyOpening = connectors->GetConnectors().front()->GetCoordinate().GetOrigin();
+        TavoGraphicsNodeUtils::VisitGraphicsNodeRecursive(fittingShape.get(), [&](IGraphicsNode* node) {
+            const auto* const body = ObjectCast<IGraphicsBRepBody>(node);
+            if (body && body->GetBody())
+                for (OwnerPtr<IBody>& wrapping : QoBodyBuilder::CreateWrappingBodies(*body->GetBody(), thickness, onlyOpening))
+                    shape->AddChild(IGraphicsBRepBody::Create(std::move(wrapping)));
+        });
     }
 } // namespace tavo

@@ -5,6 +5,8 @@
 
 namespace tavo
 {
+    class IMepFitting;
+
     class MepGrepUtils
     {
     public:
@@ -15,5 +17,7 @@ namespace tavo
         static bool ReplaceGRepReferenceWithGRep(const zund::IDocument* document, zund::OwnerPtr<zund::IGraphicsElementShape>& shape);
         static const zund::IGraphicsElementShapeReference* GetGRepReference(const zund::IGraphicsElementShape* shape); // the first, or null
         static bool IsGRepIncludeText(const zund::IElement* element);
+        // Puts bodies into the shape that wrap those of the fitting, thicker all round.
+        static void CreateMepFittingInsulationModelGrep(zund::IGraphicsElementShape* shape, IMepFitting* fitting, const double& thickness);
     };
 } // namespace tavo

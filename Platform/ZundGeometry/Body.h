@@ -3,6 +3,8 @@
 // are computed from it.
 #pragma once
 
+#include <optional>
+
 #include "ZundGeometry/Polygon.h"
 
 namespace zund
@@ -118,5 +120,8 @@ namespace zund
         // The section stands square to the path, its (0, 0) on it. The last two arguments have no effect.
         static OwnerPtr<IBody> CreateSweepBody(const IPolygon* section, const std::vector<const ICurve3d*>& path, const Vector3d& reference, int32_t sweepType);
         static OwnerPtr<IBody> CreateSheetBody(const Coordinate3d& frame, const IPolygon* profile); // flat, of one face
+        // What wraps the body, thicker all round by the distance. Its ends stay where they are; one that is closed, that is the end away from the
+        // only opening, is wrapped, too. A bend that is too narrow is wrapped in straight pieces that meet in its corner.
+        static std::vector<OwnerPtr<IBody>> CreateWrappingBodies(const IBody& body, double distance, const std::optional<Vector3d>& onlyOpening = {});
     };
 } // namespace zund

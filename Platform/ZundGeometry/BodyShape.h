@@ -62,6 +62,7 @@ namespace zund
         BodyShape() = default;
         BodyShape(const Coordinate3d& frame, OwnerPtr<IPolygon> section, std::vector<OwnerPtr<ICurve3d>> path);
 
+        const std::vector<OwnerPtr<ICurve3d>>& GetPath() const { return m_Path; }
         const SweptSolid& GetSolid() const;
         Vector3d GetExtremePoint(const Vector3d& direction) const;
         double GetVolume() const;

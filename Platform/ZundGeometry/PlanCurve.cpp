@@ -326,6 +326,34 @@ namespace zund
         return furthest;
     }
 
+    PlanLoop OffsetLoop(const PlanLoop& loop, const std::vector<double>& distances)
+    {
+        const double side = MeasureLoop(loop).Area > 0 ? 1 : -1; // where the inside lies: 1 for the left
+        PlanLoop moved;
+        for (size_t i = 0; i < loop.size(); ++i)
+        {
+            const PlanCurve& curve = loop[i];
+            const Vector2d tangent = curve.GetTangent(0), out = Vector2d(tangent.GetY(), -tangent.GetX()) * (side * distances[i]);
+            const double radius = curve.Radius + (curve.Sweep * side > 0 ? distances[i] : -distances[i]);
+            if (curve.IsArc() && radius <= Tolerance)
+                return {};
+            moved.push_back(curve.IsArc() ? PlanCurve::MakeArc(curve.Center, radius, curve.StartAngle, curve.Sweep)
+                                          : PlanCurve::MakeLine(curve.Start + out, curve.End + out));
+        }
+        for (size_t i = 0; i < moved.size(); ++i)
+        {
+            PlanCurve &curve = moved[i], &next = moved[(i + 1) % moved.size()];
+            if (curve.End == next.Start)
+                continue;
+            const Vector2d along = loop[i].GetTangent(0), onwards = loop[(i + 1) % loop.size()].GetTangent(0);
+            const double sine = Cross(along, onwards);
+            if (curve.IsArc() || next.IsArc() || std::fabs(sine) <= Constants::ANGLE_EPS)
+                return {};
+            curve.End = next.Start = curve.Start + along * (Cross(next.Start - curve.Start, onwards) / sine);
+        }
+        return IsSimpleLoop(moved) && MeasureLoop(moved).Area * side > 0 ? moved : PlanLoop();
+    }
+
     bool IsValidRegion(const std::vector<PlanLoop>& loops)
     {
         if (loops.empty() || !std::all_of(loops.begin(), loops.end(), IsSimpleLoop))

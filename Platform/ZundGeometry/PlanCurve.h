@@ -45,6 +45,8 @@ namespace zund
     bool IsSimpleLoop(const PlanLoop& loop); // closed, encloses an area, does not cross or touch itself
     bool IsInsideLoop(const PlanLoop& loop, const Vector2d& point);
     Vector2d GetExtremePoint(const PlanLoop& loop, const Vector2d& direction); // the point furthest that way
+    // The loop with each of its curves moved outwards by its distance, the corners with them; empty where they no longer meet.
+    PlanLoop OffsetLoop(const PlanLoop& loop, const std::vector<double>& distances);
 
     // The first loop is the outline, the others are holes: apart from each other and within the outline.
     bool IsValidRegion(const std::vector<PlanLoop>& loops);

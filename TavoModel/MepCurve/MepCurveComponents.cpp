@@ -1,6 +1,7 @@
 #include "TavoModel/MepCurve/MepCurveComponents.h"
 
 #include "TavoModel/Connector/Connector.h"
+#include "TavoModel/MepCurve/InsulationComponents.h"
 #include "TavoModel/MepCurve/MepCurveCalculators.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 #include "TavoModel/MepCurve/MepCurveKind.h"
@@ -281,6 +282,8 @@ namespace tavo
     {
         if (!m_OwnerElement)
             return Warn(L"pElement无效。");
+        if (InsulationKind::Get(m_OwnerElement))
+            return true; // it lies on its host, wherever that is
         IElementPosition* const position = m_OwnerElement->GetElementPosition();
         if (!position)
             return Warn(L"pElementPostion为空");
