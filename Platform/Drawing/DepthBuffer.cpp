@@ -7,11 +7,11 @@ namespace zund
     DepthBuffer::DepthBuffer(const Box3d& area, double pixelSize)
         : m_Origin(area.GetMinPoint()), m_PixelSize(pixelSize), m_Width(static_cast<int>(area.GetSize().GetX() / pixelSize) + 2),
           m_Height(static_cast<int>(area.GetSize().GetY() / pixelSize) + 2),
-          m_Depths(static_cast<size_t>(m_Width) * m_Height, -std::numeric_limits<float>::infinity())
+          m_Depths(static_cast<size_t>(m_Width) * m_Height, -std::numeric_limits<float>::infinity()), m_BodyIndices(m_Depths.size(), -1)
     {
     }
 
-    void DepthBuffer::Fill(const std::vector<std::pair<Vector3d, Vector3d>>& outline, const Vector3d& point, const Vector3d& normal)
+    void DepthBuffer::Fill(const std::vector<std::pair<Vector3d, Vector3d>>& outline, const Vector3d& point, const Vector3d& normal, int32_t bodyIndex)
     {
         if (std::fabs(normal.GetZ()) < 1e-3 * normal.GetLength())
             return; // seen from its edge
@@ -42,32 +42,38 @@ namespace zund
                 {
                     const double x = m_Origin.GetX() + (column + 0.5) * m_PixelSize;
                     const double depth = point.GetZ() + slopeX * (x - point.GetX()) + slopeY * (y - point.GetY());
-                    float& held = m_Depths[static_cast<size_t>(row) * m_Width + column];
-                    held = std::max(held, static_cast<float>(depth));
+                    const size_t pixel = static_cast<size_t>(row) * m_Width + column;
+                    if (static_cast<float>(depth) <= m_Depths[pixel])
+                        continue;
+                    m_Depths[pixel] = static_cast<float>(depth);
+                    m_BodyIndices[pixel] = bodyIndex;
                 }
             }
         }
     }
 
     // A line on the border of its own surface is visible: a surface hides it only when it covers the pixels around it, too.
-    bool DepthBuffer::IsVisible(const Vector3d& point) const
+    bool DepthBuffer::IsVisible(const Vector3d& point, const BodyTest& isTransparent) const
     {
         const int column = static_cast<int>((point.GetX() - m_Origin.GetX()) / m_PixelSize);
         const int row = static_cast<int>((point.GetY() - m_Origin.GetY()) / m_PixelSize);
         const double depth = point.GetZ() + 1.5 * m_PixelSize;
         for (int y = row - 1; y <= row + 1; ++y)
             for (int x = column - 1; x <= column + 1; ++x)
-                if (x < 0 || y < 0 || x >= m_Width || y >= m_Height || m_Depths[static_cast<size_t>(y) * m_Width + x] <= depth)
+            {
+                const size_t pixel = static_cast<size_t>(y) * m_Width + x;
+                if (x < 0 || y < 0 || x >= m_Width || y >= m_Height || m_Depths[pixel] <= depth || (isTransparent && isTransparent(m_BodyIndices[pixel])))
                     return true;
+            }
         return false;
     }
 
-    std::vector<PicturePath> DepthBuffer::GetVisibleParts(const PicturePath& path) const
+    std::vector<PicturePath> DepthBuffer::GetVisibleParts(const PicturePath& path, const BodyTest& isTransparent) const
     {
         std::vector<PicturePath> parts;
         bool isVisible = false;
         const auto pass = [&](const Vector3d& point, bool isCorner) {
-            const bool wasVisible = std::exchange(isVisible, IsVisible(point));
+            const bool wasVisible = std::exchange(isVisible, IsVisible(point, isTransparent));
             if (isVisible && !wasVisible)
                 parts.push_back({point});
             else if (isVisible && isCorner)

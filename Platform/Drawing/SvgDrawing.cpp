@@ -27,9 +27,11 @@ namespace zund
             PicturePath Path;
             Color Stroke;
             bool IsOnTop = false; // nothing hides it
+            bool IsAxis = false;  // stands for an element that shows no body
         };
         struct PictureSurface
         {
+            int32_t BodyIndex;
             std::vector<std::pair<Vector3d, Vector3d>> Outline;
             Vector3d Point;
             Vector3d Normal;
@@ -84,6 +86,7 @@ namespace zund
             const std::vector<PictureLine>& GetLines() const { return m_Lines; }
             const std::vector<PictureSurface>& GetSurfaces() const { return m_Surfaces; }
             const std::vector<PictureText>& GetTexts() const { return m_Texts; }
+            bool IsWithinBody(int32_t index, const Vector3d& point) const { return index >= 0 && m_Bodies[index]->HasInside(point); }
             const std::vector<PictureLevel>& GetLevels() const { return m_Levels; }
 
             Box3d GetBox() const
@@ -137,7 +140,11 @@ namespace zund
                 m_ModelBox.MergeBox(GraphicsNodeUtils::CalculateGraphicsNodeBoundingBox(m_pDocument, shape));
                 m_pElement = &element;
                 m_CategoryStyleId = m_pDocument->GetGraphicsStyleManager()->GetGraphicsStyleIdByCategoryUid(element.GetBasicInformation()->GetCategoryUid());
+                const size_t lineCount = m_Lines.size(), bodyCount = m_Bodies.size();
                 Add(*shape, {m_ToPicture, m_CategoryStyleId, shape->GetRenderLayer() != GraphicsRenderLayer::Model, false, 0});
+                if (m_Bodies.size() == bodyCount)
+                    for (size_t i = lineCount; i < m_Lines.size(); ++i)
+                        m_Lines[i].IsAxis = true;
             }
 
             // From the storey with the lowest thing up to the highest thing.
@@ -234,6 +241,9 @@ namespace zund
                 if (!body)
                     return;
                 const SweptSolid& solid = body->GetShape().GetSolid();
+                OwnerPtr<IBody> placed = OwnerCast<IBody>(body->Clone());
+                placed->Transform(around.Placement);
+                m_Bodies.push_back(std::move(placed));
                 around.Placement = body->GetPlacement() * around.Placement;
                 const int edgeCount = static_cast<int>(solid.Edges.size());
                 std::vector<int> uses(edgeCount); // by shown flat faces
@@ -269,6 +279,7 @@ namespace zund
             void AddFlatFace(const SweptSolid& solid, const SolidFace& face, const std::vector<int>& edges, const Surroundings& around)
             {
                 PictureSurface surface;
+                surface.BodyIndex = static_cast<int32_t>(m_Bodies.size()) - 1;
                 surface.Point = Vector3dUtils::TransformPoint(face.Plane.GetOrigin(), around.Placement);
                 surface.Normal = Vector3dUtils::TransformVector(face.Plane.GetX(), around.Placement)
                                      .Cross(Vector3dUtils::TransformVector(face.Plane.GetY(), around.Placement));
@@ -312,8 +323,9 @@ namespace zund
                         const Vector3d &a = points[u][v], &b = points[u + 1][v], &c = points[u + 1][v + 1], &d = points[u][v + 1];
                         if (!around.IsThrough)
                         {
-                            m_Surfaces.push_back({{{a, b}, {b, c}, {c, a}}, a, (b - a).Cross(c - a)});
-                            m_Surfaces.push_back({{{a, c}, {c, d}, {d, a}}, a, (c - a).Cross(d - a)});
+                            const int32_t body = static_cast<int32_t>(m_Bodies.size()) - 1;
+                            m_Surfaces.push_back({body, {{a, b}, {b, c}, {c, a}}, a, (b - a).Cross(c - a)});
+                            m_Surfaces.push_back({body, {{a, c}, {c, d}, {d, a}}, a, (c - a).Cross(d - a)});
                         }
                         PicturePath crossing; // where the face turns away from the viewer
                         const std::array<std::pair<int, int>, 5> corners{{{u, v}, {u + 1, v}, {u + 1, v + 1}, {u, v + 1}, {u, v}}};
@@ -376,6 +388,7 @@ namespace zund
             std::vector<PictureLine> m_Lines;
             std::vector<PictureSurface> m_Surfaces;
             std::vector<PictureText> m_Texts;
+            std::vector<OwnerPtr<IBody>> m_Bodies; // those with surfaces, where the picture has them
             std::vector<PictureLevel> m_Levels;
             Box3d m_ModelBox;
         };
@@ -457,7 +470,7 @@ namespace zund
 
         DepthBuffer buffer(box, 1 / (scale * PixelsPerUnit));
         for (const PictureSurface& surface : picture.GetSurfaces())
-            buffer.Fill(surface.Outline, surface.Point, surface.Normal);
+            buffer.Fill(surface.Outline, surface.Point, surface.Normal, surface.BodyIndex);
         for (const PictureLevel& level : picture.GetLevels())
         {
             std::string path;
@@ -472,7 +485,16 @@ namespace zund
         for (const PictureLine& line : picture.GetLines())
         {
             std::string& path = pathsByColor[ToPaperColor(line.Stroke)];
-            for (const PicturePath& part : line.IsOnTop ? std::vector<PicturePath>{line.Path} : buffer.GetVisibleParts(line.Path))
+            // An axis is drawn over what wraps it: a pipe's insulation doesn't hide the pipe.
+            const Vector3d middle = (line.Path.front() + line.Path.back()) * 0.5;
+            DepthBuffer::BodyTest isWrapping;
+            if (line.IsAxis)
+                isWrapping = [&, last = std::pair(int32_t(-1), false)](int32_t index) mutable {
+                    if (index != last.first)
+                        last = {index, picture.IsWithinBody(index, middle)};
+                    return last.second;
+                };
+            for (const PicturePath& part : line.IsOnTop ? std::vector<PicturePath>{line.Path} : buffer.GetVisibleParts(line.Path, isWrapping))
                 AppendPath(path, part, toSheet);
         }
         for (const auto& [color, path] : pathsByColor)

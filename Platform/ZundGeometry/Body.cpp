@@ -218,6 +218,13 @@ namespace zund
         return GetShape().GetVolume() * std::fabs(m_Placement.GetX().Cross(m_Placement.GetY()).Dot(m_Placement.GetZ()));
     }
 
+    bool IBody::HasInside(const Vector3d& point) const
+    {
+        const Vector3d arm = point - m_Placement.GetTranslation();
+        const auto along = [&](const Vector3d& axis) { return axis.Dot(arm) / axis.Dot(axis); };
+        return GetShape().HasInside({along(m_Placement.GetX()), along(m_Placement.GetY()), along(m_Placement.GetZ())});
+    }
+
     // --- the builder ---
 
     OwnerPtr<IBody> QoBodyBuilder::CreateSolidCuboid(const Coordinate3d& frame, const Vector3d& size)

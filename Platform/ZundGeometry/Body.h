@@ -100,6 +100,7 @@ namespace zund
         const Matrix4d& GetPlacement() const { return m_Placement; }
         Vector3d GetExtremePoint(const Vector3d& direction, const Matrix4d& placement = Matrix4d()) const; // the point furthest that way
         double GetVolume() const;
+        bool HasInside(const Vector3d& point) const;
 
     private:
         struct Parts;

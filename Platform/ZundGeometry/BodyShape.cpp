@@ -287,6 +287,37 @@ namespace zund
         return furthest;
     }
 
+    bool BodyShape::HasInside(const Vector3d& point) const
+    {
+        const SweptSolid& solid = GetSolid();
+        const auto isInSection = [&](const Coordinate3d& frame, const Vector3d& moved) {
+            const Vector2d inSection = frame.GetLocalPoint(moved).Vec2d();
+            for (size_t i = 0; i < solid.Loops.size(); ++i)
+                if (IsInsideLoop(solid.Loops[i], inSection) != (i == 0))
+                    return false;
+            return true;
+        };
+        for (size_t i = 0; i < solid.Motions.size(); ++i)
+        {
+            const SectionMotion& motion = solid.Motions[i];
+            const Coordinate3d& frame = solid.Frames[i];
+            if (!motion.IsTurn)
+            {
+                const double share = frame.GetLocalPoint(point).GetZ() / frame.GetLocalVector(motion.Move).GetZ();
+                if (share >= 0 && share <= 1 && isInSection(frame, point - motion.Move * share))
+                    return true;
+                continue;
+            }
+            const LoopMeasure measure = MeasureLoop(solid.Loops.front());
+            const Vector3d centre = frame.GetWorldPoint(Vector3d(measure.Moment * (1 / measure.Area), 0));
+            const double angle = Vector3dUtils::GetAngle(GetRadiusVector(motion, centre), GetRadiusVector(motion, point), motion.Axis);
+            const double turned = angle < 0 ? angle + Constants::MATH_2PI : angle;
+            if (turned <= motion.Angle && isInSection(frame, Vector3dUtils::TransformPoint(point, MakeTurn(motion, -turned))))
+                return true;
+        }
+        return false;
+    }
+
     double BodyShape::GetVolume() const
     {
         const SweptSolid& solid = GetSolid();

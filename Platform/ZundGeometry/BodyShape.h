@@ -66,6 +66,7 @@ namespace zund
         const SweptSolid& GetSolid() const;
         Vector3d GetExtremePoint(const Vector3d& direction) const;
         double GetVolume() const;
+        bool HasInside(const Vector3d& point) const;
         bool IsExtrudedAlong(const Vector3d& direction) const; // or flat: seen along the direction it is its section
 
     private:

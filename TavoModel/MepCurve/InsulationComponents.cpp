@@ -94,12 +94,22 @@ namespace tavo
             GetParamDef_SystemCodeParameter, Text, Process3, false, ReadOfSystem<MepComponentUtils::GetSystemCodeParameter>, nullptr};
         constexpr NativeParameter<Panel> s_Type{GetParamDef_InsulationTypeParameter, Text, Process3, false, ReadType, nullptr};
         constexpr NativeParameter<Panel> s_Thickness{
-            GetParamDef_InsulationThicknessParameter, Double, Process3, true,
+            GetParamDef_InsulationThicknessParameter,
+            Double,
+            Process3,
+            true,
             [](const Panel& panel, Value& value) { return value->SetValueAsDouble(panel.Insulation->GetThickness()); },
             [](Panel& panel, const IParameter& value) { return panel.Insulation->SetThickness(value.GetValueAsDouble()); }};
-        constexpr NativeParameter<Panel> s_Size{GetParamDef_PipeSizeParameter, Double, Process3, false,
-                                                [](const Panel& panel, Value& value) { return value->SetValueAsDouble(panel.Curve->GetDiameter()); }, nullptr};
-        constexpr NativeParameter<Panel> s_Length{GetParamDef_LengthParameter, Double, Process3, false,
+        constexpr NativeParameter<Panel> s_Size{GetParamDef_PipeSizeParameter,
+                                                Double,
+                                                Process3,
+                                                false,
+                                                [](const Panel& panel, Value& value) { return value->SetValueAsDouble(panel.Curve->GetDiameter()); },
+                                                nullptr};
+        constexpr NativeParameter<Panel> s_Length{GetParamDef_LengthParameter,
+                                                  Double,
+                                                  Process3,
+                                                  false,
                                                   [](const Panel& panel, Value& value) {
                                                       return value->SetValueAsDouble(
                                                           Vector3dUtils::Distance(panel.Curve->GetStartPoint(), panel.Curve->GetEndPoint()));
@@ -140,8 +150,8 @@ namespace tavo
         const IElement* const pElement = GetOwnerElement();
         if (!pElement || !pElement->GetDocument())
             return void(Warn(L"pElement无效"));
-        calculators->AddCalculator(std::make_unique<InsulationGRepCalculator>(pElement->GetDocument(), pElement->GetElementModelShape()->GetGraphicsShapeRdId()),
-                                   false);
+        calculators->AddCalculator(
+            std::make_unique<InsulationGRepCalculator>(pElement->GetDocument(), pElement->GetElementModelShape()->GetGraphicsShapeRdId()), false);
     }
 
     OwnerPtr<IParameter> InsulationParametersCustomizer::GetNativeParameter(int definitionId) const

@@ -32,10 +32,7 @@ namespace tavo
         bool SetStartPoint(const zund::Vector3d&) override { return zund::Warn(s_PositionOfHost); }
         bool SetStartAndEndPoint(const zund::Vector3d&, const zund::Vector3d&) override { return zund::Warn(s_PositionOfHost); }
         bool SetEndPoint(const zund::Vector3d&) override { return zund::Warn(s_PositionOfHost); }
-        bool SetAssociatedPlaneId(const zund::ElementId&) override
-        {
-            return zund::Warn(L"管道保温层依附于管道，由管道决定其定位，不应该单独设置其关联平面");
-        }
+        bool SetAssociatedPlaneId(const zund::ElementId&) override { return zund::Warn(L"管道保温层依附于管道，由管道决定其定位，不应该单独设置其关联平面"); }
         bool SetBottomOffset(double) override { return zund::Warn(L"管道保温层依附于管道，由管道决定其定位，不应该单独设置其底部偏移"); }
 
         // What it has not. Code for all curves must not ask it.

@@ -67,8 +67,8 @@ namespace tavo
         if (!pHostPipe)
             return false;
         OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
-        shape->AddChild(TavoGraphicsNodeUtils::CreateCylinder(pHostPipe->GetStartPoint(), pHostPipe->GetEndPoint(),
-                                                              pHostPipe->GetDiameter() / 2 + GetThickness()));
+        shape->AddChild(
+            TavoGraphicsNodeUtils::CreateCylinder(pHostPipe->GetStartPoint(), pHostPipe->GetEndPoint(), pHostPipe->GetDiameter() / 2 + GetThickness()));
         return InsulationUtils::SetGraphics(m_OwnerElement, std::move(shape), TavoCategoryUniIdentities::BICU_PIPE_INSULATION);
     }
 } // namespace tavo

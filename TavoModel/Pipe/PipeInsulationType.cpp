@@ -21,6 +21,8 @@ namespace tavo
 
     void PipeInsulationTypeOnCreatedDocument::On(IDocumentEventArgs* args)
     {
-        CreateDefaultInsulationTypes(args, L"PipeInsulationType", [](IDocument* document, const wchar_t* name) { return IPipeInsulationType::Create({document, name}); });
+        CreateDefaultInsulationTypes(args, L"PipeInsulationType", [](IDocument* document, const wchar_t* name) {
+            return IPipeInsulationType::Create({document, name});
+        });
     }
 } // namespace tavo

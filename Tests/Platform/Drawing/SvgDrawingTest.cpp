@@ -30,6 +30,42 @@ TEST(DepthBuffer, CutsLinesWhereSurfacesHideThem)
     EXPECT_TRUE(buffer.GetVisibleParts({Vector3d(30, 30, 0), Vector3d(50, 50, 0)}).empty());
 }
 
+namespace
+{
+    std::string Draw(const IModelView& view)
+    {
+        SvgDrawing drawing(400, 300);
+        drawing.AddView(view, L"Plan", 0, 0, 400, 300);
+        const std::string path = testing::TempDir() + "picture.svg";
+        EXPECT_TRUE(drawing.Write(std::wstring(path.begin(), path.end())));
+        std::stringstream content;
+        content << std::ifstream(path).rdbuf();
+        std::remove(path.c_str());
+        return content.str();
+    }
+} // namespace
+
+// A pipe's line is seen although insulation wraps it; a line below the insulation is not.
+TEST(SvgDrawing, AxesAreDrawnOverWhatWrapsThem)
+{
+    IDocument* const document = IDocumentManager::Get()->NewDocument(false);
+    IModelView* view = nullptr;
+    const auto add = [&](OwnerPtr<IGraphicsNode> node) {
+        auto shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+        shape->AddChild(std::move(node));
+        IPureGraphicsElement::Create(document, std::move(shape), OrdinaryElement);
+    };
+    sample::Change(*document, [&] {
+        view = IModelView::Create(document, IModelView::PlanViewType);
+        add(IGraphicsBRepBody::Create(QoBodyBuilder::CreateSolidCylinder({0, 0, 0}, {1000, 0, 0}, 80)));
+    });
+    const std::string alone = Draw(*view);
+    sample::Change(*document, [&] { add(IGraphicsLine::Create({10, 0, -100}, {990, 0, -100})); });
+    EXPECT_EQ(Draw(*view), alone);
+    sample::Change(*document, [&] { add(IGraphicsLine::Create({10, 0, 0}, {990, 0, 0})); });
+    EXPECT_GT(Draw(*view).size(), alone.size());
+}
+
 TEST(SvgDrawing, ShowsWhatTheViewShows)
 {
     IDocument* const document = IDocumentManager::Get()->NewDocument(false);
@@ -50,15 +86,9 @@ TEST(SvgDrawing, ShowsWhatTheViewShows)
         add(L"above", [](IGraphicsNode& node) { node.Transform(Matrix4d::MakeTranslate(Vector3d(0, 0, 5000))); });
         view->SetViewRange(3000, {});
     });
-    SvgDrawing drawing(400, 300);
-    drawing.AddView(*view, L"Plan", 0, 0, 400, 300);
-    EXPECT_FALSE(drawing.Write(L"no such folder/plan.svg"));
-    const std::string path = testing::TempDir() + "ShowsWhatTheViewShows.svg";
-    ASSERT_TRUE(drawing.Write(std::wstring(path.begin(), path.end())));
-    std::stringstream content;
-    content << std::ifstream(path).rdbuf();
-    std::remove(path.c_str());
-    EXPECT_NE(content.str().find(">a &lt; b</text>"), std::string::npos);
+    EXPECT_FALSE(SvgDrawing(400, 300).Write(L"no such folder/plan.svg"));
+    const std::string content = Draw(*view);
+    EXPECT_NE(content.find(">a &lt; b</text>"), std::string::npos);
     for (const char* const text : {"hidden", "fine", "above"})
-        EXPECT_EQ(content.str().find(text), std::string::npos) << text;
+        EXPECT_EQ(content.find(text), std::string::npos) << text;
 }

@@ -69,7 +69,7 @@ namespace
             if (!IParameter::IsValidParameter(parameter))
                 return L"none";
             return definition->GetStorageType() == ParameterStorageType::Double ? std::to_wstring(std::lround(parameter->GetValueAsDouble()))
-                                                                               : parameter->GetValueAsString();
+                                                                                : parameter->GetValueAsString();
         }
         bool Type(const ElementId& id, const IParameterDefinition* definition, double value)
         {
