@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
+#include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterSettings.h"
 #include "TavoModel/DocumentEventHandler/AdjustDetailLevelOnCreatedDocument.h"
 #include "TavoModel/DocumentEventHandler/ConnectorEventByDocumentEventHandler.h"
 #include "TavoModel/DocumentEventHandler/CreateUniqueElementOnCreatedDocument.h"
@@ -37,7 +38,7 @@ namespace tavo
                 MepNetworkUpdaterManager::Get(),
                 PostCopyEventManager::Get(),
                 // AdjustDistributionBoardRelationshipsPostCopyEventHandler
-                // DisplayPickFilterSettingsOnCreateDocument
+                DisplayPickFilterSettingsOnCreateDocument::Get(),
                 ConnectorEventByDocumentEventHandler::Get(),
                 EndOfProcessorByDocumentEventHandler::Get(),
                 // AccessoryDeletionOnCreatedDocument

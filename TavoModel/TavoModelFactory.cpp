@@ -1,7 +1,13 @@
 #include "TavoModel/TavoModelFactory.h"
 
+#include "TavoModel/3DMepCurve/CoordinateAxes.h"
+#include "TavoModel/3DMepCurve/ProtractorAxis.h"
+#include "TavoModel/3DMepCurve/SingleArcAxis.h"
+#include "TavoModel/3DMepCurve/SingleAxis.h"
 #include "TavoModel/Connector/ConnectorEventManager.h"
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
+#include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterSettings.h"
+#include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterTreeNodeData.h"
 #include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
 #include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
 #include "TavoModel/ElementPosition/MepPositionCurve3d.h"
@@ -126,6 +132,66 @@ namespace tavo
         return MepElementJoin::Create(input);
     }
 
+    ICoordinateAxes* TavoModelFactory::CreateCoordinateAxes(const CoordinateAxesInput& input)
+    {
+        return CoordinateAxes::Create(input);
+    }
+
+    const ICoordinateAxes* TavoModelFactory::GetCoordinateAxes(const IDocument* document)
+    {
+        return CoordinateAxes::Get(document);
+    }
+
+    ICoordinateAxes* TavoModelFactory::GetCoordinateAxes(IDocument* document)
+    {
+        return CoordinateAxes::Get(document);
+    }
+
+    ISingleAxis* TavoModelFactory::CreateSingleAxis(const SingleAxisInput& input)
+    {
+        return SingleAxis::Create(input);
+    }
+
+    const ISingleAxis* TavoModelFactory::GetSingleAxis(const IDocument* document, const ElementId& id)
+    {
+        return SingleAxis::Get(document, id);
+    }
+
+    ISingleAxis* TavoModelFactory::GetSingleAxis(IDocument* document, const ElementId& id)
+    {
+        return SingleAxis::Get(document, id);
+    }
+
+    ISingleArcAxis* TavoModelFactory::CreateSingleArcAxis(const SingleArcAxisInput& input)
+    {
+        return SingleArcAxis::Create(input);
+    }
+
+    const ISingleArcAxis* TavoModelFactory::GetSingleArcAxis(const IDocument* document, const ElementId& id)
+    {
+        return SingleArcAxis::Get(document, id);
+    }
+
+    ISingleArcAxis* TavoModelFactory::GetSingleArcAxis(IDocument* document, const ElementId& id)
+    {
+        return SingleArcAxis::Get(document, id);
+    }
+
+    IProtractorAxis* TavoModelFactory::CreateProtractorAxis(const ProtractorAxisInput& input)
+    {
+        return ProtractorAxis::Create(input);
+    }
+
+    const IProtractorAxis* TavoModelFactory::GetProtractorAxis(const IDocument* document, const ElementId& id)
+    {
+        return ProtractorAxis::Get(document, id);
+    }
+
+    IProtractorAxis* TavoModelFactory::GetProtractorAxis(IDocument* document, const ElementId& id)
+    {
+        return ProtractorAxis::Get(document, id);
+    }
+
     OwnerPtr<IMepPositionCurve3d> TavoModelFactory::CreateMepPositionCurve3d(IElement* owner, OwnerPtr<ICurve3d> curve)
     {
         return MepPositionCurve3d::Create(owner, std::move(curve));
@@ -210,6 +276,31 @@ namespace tavo
     IPipeFitting* TavoModelFactory::CreateViewPipeFitting(const MepInstanceInput& input, const ElementId& modelViewId)
     {
         return PipeFitting::CreateViewPipeFitting(input, modelViewId);
+    }
+
+    OwnerPtr<IDisplayPickFilterTreeNodeUniIdentityData> TavoModelFactory::CreateDisplayPickFilterTreeNodeUniIdentityData(const UniIdentity& value)
+    {
+        return DisplayPickFilterTreeNodeUniIdentityData::Create(value);
+    }
+
+    OwnerPtr<IDisplayPickFilterTreeNodeElementIdData> TavoModelFactory::CreateDisplayPickFilterTreeNodeElementIdData(const ElementId& value)
+    {
+        return DisplayPickFilterTreeNodeElementIdData::Create(value);
+    }
+
+    OwnerPtr<IDisplayPickFilterTreeNodeStringData> TavoModelFactory::CreateDisplayPickFilterTreeNodeStringData(const std::wstring& value)
+    {
+        return DisplayPickFilterTreeNodeStringData::Create(value);
+    }
+
+    OwnerPtr<IDisplayPickFilterTreeNodeIntData> TavoModelFactory::CreateDisplayPickFilterTreeNodeIntData(int32_t value)
+    {
+        return DisplayPickFilterTreeNodeIntData::Create(value);
+    }
+
+    IDisplayPickFilterSettings* TavoModelFactory::GetDisplayPickFilterSettings(const IDocument* document)
+    {
+        return DisplayPickFilterSettings::Get(document);
     }
 
     IMepGraphicsStyleManager* TavoModelFactory::GetMepGraphicsStyleManager(IDocument* document)

@@ -1,0 +1,6 @@
+#include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterTreeNodeData.h"
+
+ZUND_REGISTER_CLASS(tavo::DisplayPickFilterTreeNodeElementIdData)
+ZUND_REGISTER_CLASS(tavo::DisplayPickFilterTreeNodeIntData)
+ZUND_REGISTER_CLASS(tavo::DisplayPickFilterTreeNodeStringData)
+ZUND_REGISTER_CLASS(tavo::DisplayPickFilterTreeNodeUniIdentityData)
