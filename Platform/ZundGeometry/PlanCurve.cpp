@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ZundGeometry/PlanRegion.h"
 #include "ZundMath/MathUtils.h"
 
 namespace zund
@@ -132,14 +133,6 @@ namespace zund
                 for (const PlanCurve& b : second)
                     if (FindMeetings(a, b, Tolerance, meetings) || !meetings.empty())
                         return false;
-            return true;
-        }
-
-        bool IsInRegion(const std::vector<PlanLoop>& loops, const Vector2d& point)
-        {
-            for (size_t i = 0; i < loops.size(); ++i)
-                if (IsInsideLoop(loops[i], point) != (i == 0))
-                    return false;
             return true;
         }
 
