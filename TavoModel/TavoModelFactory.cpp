@@ -37,6 +37,7 @@
 #include "TavoModel/PipingSystem/PipingSystemType.h"
 #include "TavoModel/Rules/MepSize.h"
 #include "TavoModel/Rules/RoutingPreferenceRule.h"
+#include "TavoModel/Space/Space.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 
@@ -256,6 +257,11 @@ namespace tavo
     IElementTranslateEventManager* TavoModelFactory::GetElementTranslateEventManager()
     {
         return ElementTranslateEventManager::Get();
+    }
+
+    ISpace* TavoModelFactory::CreateSpace(const SpaceInput& input)
+    {
+        return Space::Create(input);
     }
 
     IMepInstanceBuildingStoreyData* TavoModelFactory::CreateMepInstanceBuildingStoreyData(IInstance* instance, const ElementId& storeyId)

@@ -51,6 +51,7 @@ namespace tavo
         zund::OwnerPtr<IPrimarySizeCriterion> CreatePrimarySizeCriterion(double minimum, double maximum) override;
         IConnectorEventManager* GetConnectorEventManager() override;
         IElementTranslateEventManager* GetElementTranslateEventManager() override;
+        ISpace* CreateSpace(const SpaceInput& input) override;
         IMepInstanceBuildingStoreyData* CreateMepInstanceBuildingStoreyData(zund::IInstance* instance, const zund::ElementId& storeyId) override;
         IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(zund::IInstance* instance) override;
         const IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(const zund::IInstance* instance) override;

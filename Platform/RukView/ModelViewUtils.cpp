@@ -9,26 +9,22 @@ namespace ruk
     {
         constexpr int MaxReferenceDepth = 8; // a damaged document may hold shapes that refer to each other
 
-        zund::OwnerPtr<zund::IGraphicsBRepBody> FindBody(const zund::IDocument* document, const zund::IGraphicsNode& node, const zund::Matrix4d& placement,
-                                                         int depth)
+        // Goes through all solids, also inside groups and behind references, until one ends it by answering true.
+        template <class Visit>
+        bool VisitBodies(const zund::IDocument* document, const zund::IGraphicsNode& node, const zund::Matrix4d& placement, int depth, const Visit& visit)
         {
-            if (node.GetNodeType() == zund::IGraphicsNode::BRepBody)
-            {
-                auto body = zund::OwnerCast<zund::IGraphicsBRepBody>(node.Clone());
-                if (body)
-                    body->Transform(placement);
-                return body;
-            }
+            if (const auto* const body = zund::ObjectCast<zund::IGraphicsBRepBody>(&node))
+                return visit(*body, placement);
             if (const auto* const reference = zund::ObjectCast<zund::IGraphicsElementShapeReference>(&node))
             {
                 const zund::IGraphicsElementShape* const shape = depth < MaxReferenceDepth ? reference->GetHolderShape(document) : nullptr;
-                return shape ? FindBody(document, *shape, reference->GetMatrix() * placement, depth + 1) : nullptr;
+                return shape && VisitBodies(document, *shape, reference->GetMatrix() * placement, depth + 1, visit);
             }
             for (int i = 0; i < node.GetChildrenCount(); ++i)
                 if (const zund::IGraphicsNode* const child = node.GetChild(i))
-                    if (auto body = FindBody(document, *child, placement, depth))
-                        return body;
-            return nullptr;
+                    if (VisitBodies(document, *child, placement, depth, visit))
+                        return true;
+            return false;
         }
     } // namespace
 
@@ -76,6 +72,25 @@ namespace ruk
 
     zund::OwnerPtr<zund::IGraphicsBRepBody> GraphicsNodeUtils::GetGRepBody(const zund::IDocument* document, const zund::IGraphicsElementShape* shape)
     {
-        return shape ? FindBody(document, *shape, zund::Matrix4d(), 0) : nullptr;
+        zund::OwnerPtr<zund::IGraphicsBRepBody> first;
+        if (shape)
+            VisitBodies(document, *shape, zund::Matrix4d(), 0, [&](const zund::IGraphicsBRepBody& body, const zund::Matrix4d& placement) {
+                first = zund::OwnerCast<zund::IGraphicsBRepBody>(body.Clone());
+                first->Transform(placement);
+                return true;
+            });
+        return first;
+    }
+
+    std::vector<zund::OwnerPtr<zund::IBody>> GraphicsNodeUtils::GetBodies(const zund::IDocument* document, const zund::IGraphicsElementShape* shape)
+    {
+        std::vector<zund::OwnerPtr<zund::IBody>> bodies;
+        if (shape)
+            VisitBodies(document, *shape, zund::Matrix4d(), 0, [&](const zund::IGraphicsBRepBody& body, const zund::Matrix4d& placement) {
+                if (auto solid = body.GetBody() ? zund::OwnerCast<zund::IBody>(body.GetBody()->Clone()) : nullptr; solid && solid->Transform(placement))
+                    bodies.push_back(std::move(solid));
+                return false;
+            });
+        return bodies;
     }
 } // namespace ruk

@@ -5,8 +5,9 @@
 
 namespace zund
 {
+    class IBody;
     class IGraphicsBRepBody;
-}
+} // namespace zund
 
 namespace ruk
 {
@@ -41,5 +42,6 @@ namespace ruk
     public:
         // A copy of the first solid, also inside groups and behind references, in world coordinates; null when there is none.
         static zund::OwnerPtr<zund::IGraphicsBRepBody> GetGRepBody(const zund::IDocument* document, const zund::IGraphicsElementShape* shape);
+        static std::vector<zund::OwnerPtr<zund::IBody>> GetBodies(const zund::IDocument* document, const zund::IGraphicsElementShape* shape); // likewise all
     };
 } // namespace ruk

@@ -1,6 +1,6 @@
 #include "ZundEdit/MoveUtils.h"
 
-#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/ElementMove.h"
 
 namespace zund
 {
@@ -10,20 +10,6 @@ namespace zund
         {
             return component.CanBeMoved(&reason) &&
                    component.Translate(*IElementMoveContext::CreateElementMoveContext(element.GetDocument(), {element.GetElementId()}, move));
-        }
-
-        bool MovePositionAndGraphics(IElement& element, const Vector3d& move)
-        {
-            IElementPosition* const position = element.GetElementPosition();
-            if (position)
-                position->Translate(move);
-            IElementModelShape* const modelShape = element.GetElementModelShape();
-            OwnerPtr<IGraphicsElementShape> shape = modelShape ? modelShape->CloneGraphicsElementShape() : nullptr;
-            if (!shape)
-                return position != nullptr;
-            shape->Transform(Matrix4d::MakeTranslate(move));
-            modelShape->SetGraphicsElementShape(std::move(shape));
-            return true;
         }
     } // namespace
 

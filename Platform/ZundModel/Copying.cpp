@@ -7,6 +7,7 @@
 #include <unordered_set>
 
 #include "ZundModel/DocumentState.h"
+#include "ZundModel/ElementMove.h"
 #include "ZundModel/IGenericElement.h"
 #include "ZundModel/IModelView.h"
 #include "ZundModel/UserTransaction.h"
@@ -289,7 +290,7 @@ namespace zund
             const IPasteMoveContext pasteContext(move.GetZ(), Vector2d(move.GetX(), move.GetY()));
             for (const ElementId& id : movedIds)
             {
-                const IElement* const copy = document.GetElement(id);
+                IElement* const copy = document.GetElement(id);
                 if (!copy)
                     continue;
                 const auto* const component = copy->GetElementCopyPasteComponent();
@@ -302,6 +303,8 @@ namespace zund
                 }
                 else if (auto* const transformation = copy->GetTransformationComponent())
                     transformation->Translate(*context);
+                else
+                    MovePositionAndGraphics(*copy, move);
             }
         }
     } // namespace

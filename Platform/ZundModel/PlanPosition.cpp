@@ -59,12 +59,16 @@ namespace zund
             return IPolyCurve::Create(std::move(curves));
         }
 
-        // The plan's height above the level goes along with a transform of the element.
+        // The plan's height above the level goes along with a transform of the element, and the top that stands above another level.
         bool TransformHeight(IPositionAssociatedPlane& plane, const Coordinate3d& frame, const Matrix4d& matrix)
         {
             const double offset = plane.GetBasePlaneOffset();
             const double height = frame.GetLocalPoint(Vector3dUtils::TransformPoint(frame.GetWorldPoint({0, 0, offset}), matrix)).GetZ();
-            return height == offset || plane.SetBasePlaneOffset(height);
+            if (height == offset)
+                return true;
+            if (auto* const planes = ObjectCast<IPositionTwoAssociatedPlanes>(&plane); planes && planes->GetTopAssociatedPlaneId().IsValid())
+                planes->SetTopOffset(planes->GetTopOffset() + height - offset);
+            return plane.SetBasePlaneOffset(height);
         }
 
         int GetId(const IParameterDefinition* definition)
@@ -264,9 +268,12 @@ namespace zund
     void IPositionTwoAssociatedPlanes::SetTopAssociatedPlaneId(const ElementId& id)
     {
         const double height = GetHeight();
+        const bool isOtherKind = id.IsValid() != m_TopPlaneId.IsValid();
         AssignField(this, m_TopPlaneId, id);
         if (!id.IsValid())
             m_Height = height;
+        if (isOtherKind)
+            m_TopOffset = 0;
         if (IElementPosition* const position = GetPosition(GetOwnerElement()))
             position->MarkAssociatedPlaneRdId();
     }
@@ -332,7 +339,7 @@ namespace zund
         if (definitionId == GetTopLevelId())
             return SetTopAssociatedPlaneId(parameter->GetValueAsElementId()), true;
         if (definitionId == GetTopOffsetId())
-            return SetTopOffset(parameter->GetValueAsDouble()), true;
+            return m_TopPlaneId.IsValid() && (SetTopOffset(parameter->GetValueAsDouble()), true);
         return RaisedPlane::SetNativeParameter(parameter, errorText);
     }
 

@@ -1,0 +1,451 @@
+#include "TavoModel/Space/Space.h"
+
+#include "RukView/ILevel.h"
+#include "RukView/ModelViewUtils.h"
+#include "TavoModel/MepElement/CreationGuard.h"
+#include "TavoModel/MepElement/ElementRegenData.h"
+#include "TavoModel/Space/SpaceComponents.h"
+#include "TavoModel/Space/SpaceParameters.h"
+#include "TavoModel/Space/TavoPlatformSpaceBodyCustomizer.h"
+#include "TavoModelInterface/IMepSpaceFunctionManager.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/SpaceUtils.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "ZundDatabase/NdbUpgrade.h"
+#include "ZundGeometry/Algorithms.h"
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/IGraphicsStyleManager.h"
+#include "ZundModel/PlanPosition.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    ZUND_REGISTER_CLASS(Space)
+
+    namespace
+    {
+        void NDBUpgradeSpaceToVersion2(const ClassId&, NdbClassSchemaChange& change)
+        {
+            for (const wchar_t* const name : {L"SpaceNumber", L"SpaceFunctionName", L"SpaceFunctionTypeName"})
+                change.AddPropertyChange(NdbAddPropertyChange(name));
+        }
+        const NdbClassSchemaVersion s_Version2(Space::GetClassId(), 2, NDBUpgradeSpaceToVersion2);
+
+        bool CanBeCreated(const SpaceInput& input)
+        {
+            if (!input.Document)
+                return Warn(L"输入文档为空");
+            if (!input.BottomAssociatedPlaneId.IsValid())
+                return Warn(L"必须提供底部关联平面");
+            if (!input.TopAssociatedPlaneId.IsValid() && !(input.Height > 0.0))
+                return Warn(L"必须提供大于0的高度或者有效顶部关联平面");
+            if (input.ReferenceElementIds.empty() && !input.Profile)
+                return Warn(L"必须提供关联元素或者轮廓线");
+            if (!ruk::LevelUtils::GetLevelById(input.Document, input.BottomAssociatedPlaneId))
+                return Warn(L"pAssociateLevel为空");
+            if (input.TopAssociatedPlaneId.IsValid() && !ruk::LevelUtils::GetLevelById(input.Document, input.TopAssociatedPlaneId))
+                return Warn(L"pTopAssociateLevel为空");
+            return true;
+        }
+
+        bool SetUpParameters(IElement* element)
+        {
+            IElementParameters* const parameters = element->GetElementParameters();
+            if (!parameters)
+                return Warn(L"pOwnerElement->GetElementParameters()返回空指针？");
+            parameters->SetElementParametersCustomizer(std::make_unique<SpaceParametersCustomizer>());
+            parameters->SetParameterGroupOverride(std::make_unique<SpaceParameterGroupBehavior>());
+            const std::pair<const IParameterDefinition*, const wchar_t*> validated[] = {
+                {GetParamDef_TopOffsetBuiltInParameter(), L"设置顶部偏移参数定制器失败？"},
+                {GetParamDef_BottomOffsetBuiltInParameter(), L"设置底部偏移参数定制器失败？"},
+                {GetParamDef_TopAssociatedLevelBuiltInParameter(), L"设置顶部标高参数定制器失败？"},
+                {GetParamDef_ElementAssociatedLevelBuiltInParameter(), L"设置底部标高参数定制器失败？"},
+                {GetParamDef_SpaceHeightParameter(), L"设置空间高度参数定制器失败？"},
+            };
+            for (const auto& [definition, refusal] : validated)
+                if (!parameters->AddParameterOverride(std::make_unique<SpaceParameterValidatorCustomizedOverride>(definition->GetUid())))
+                    return Warn(refusal);
+            for (const auto& [definition, storage] : {std::pair(GetParamDef_IsShaftParameter(), ParameterStorageType::Boolean),
+                                                      std::pair(GetParamDef_ConditionTypeParameter(), ParameterStorageType::Integer)})
+                parameters->AddEmbeddedParameter(
+                    IParameter::CreateParameter(element->GetDocument(), storage, {.Flag3 = true}, definition->GetUid(), ParameterProcessType::Type3).get(),
+                    true);
+            return true;
+        }
+
+        const IGraphicsElementShape* FindGraphics(const IElement* element)
+        {
+            if (!element)
+                return Warn(L"pOwnerElement为空！");
+            const IElementModelShape* const pElementModelShape = element->GetElementModelShape();
+            if (!pElementModelShape)
+                return Warn(L"pElementModelShape为空");
+            const IGraphicsElementShape* const pGrep = pElementModelShape->GetGraphicsElementShape();
+            return pGrep ? pGrep : static_cast<const IGraphicsElementShape*>(Warn(L"pGrep为空"));
+        }
+    } // namespace
+
+    Space* Space::Create(const SpaceInput& input)
+    {
+        if (!CanBeCreated(input))
+            return nullptr;
+        IGenericElement* const element = IGenericElement::Create(input.Document, std::make_unique<Space>(), GetClassId().GetGuid(),
+                                                                 TavoCategoryUniIdentities::BICU_SPACE, input.CreationOption);
+        if (!element)
+            return Warn(L"创建IGenericElement失败");
+        CreationGuard guard(element);
+        auto* const space = ObjectCast<Space>(element->GetExternalObject());
+        element->GetBasicInformation()->SetImplementationUid(ISpace::GetImplementationUid());
+        element->GetElementStatus()->SetStatusFlag(input.StatusFlag);
+        element->SetElementViewSpecificShapeComponent(std::make_unique<SpaceViewSpecificShapeComponent>());
+        element->SetElementRegenerationComponent(std::make_unique<SpaceRegenerationComponent>());
+        space->SetSpaceBodyCustomizer(std::make_unique<TavoPlatformSpaceBodyCustomizer>(element));
+
+        if (!IElementPosition::CreatePoint2dOnTwoAssociatedPlanesPositionBehavior(element, input.BottomAssociatedPlaneId, input.Position, Vector3d::UnitX,
+                                                                                  Vector3d::UnitY, input.TopAssociatedPlaneId))
+            return Warn(L"PositionBehavior创建失败");
+        space->SetOffset(input.Offset);
+        if (input.TopAssociatedPlaneId.IsValid())
+            space->SetTopOffset(input.TopOffset);
+        else
+            space->SetHeight(input.Height);
+        const ruk::ILevel* const level = ruk::LevelUtils::GetLevelById(input.Document, input.BottomAssociatedPlaneId);
+        space->SetBuildingStoreyId(input.BuildingStoreyId.IsValid() ? input.BuildingStoreyId : level->GetStoreyId());
+
+        space->SetSpaceName(input.SpaceName);
+        space->SetSpaceNumber(input.SpaceNumber);
+        space->SetSpaceFunction(input.SpaceFunction);
+        space->SetSpaceNotes(input.SpaceNotes);
+        space->SetReferenceElementIds(input.ReferenceElementIds);
+        space->SetPosition(input.Position);
+        if (!SetUpParameters(element))
+            return nullptr;
+        space->SetSpaceProfile(std::move(input.Profile));
+        guard.Complete();
+        return space;
+    }
+
+    ISpace* Space::Get(IElement* element)
+    {
+        if (!element)
+            return Warn(L"pElement为空");
+        auto* const generic = ObjectCast<IGenericElement>(element);
+        IExternalObject* const pExternalObject = generic ? generic->GetExternalObject() : nullptr;
+        return pExternalObject ? ObjectCast<Space>(pExternalObject) : static_cast<Space*>(Warn(L"pExternalObject为空"));
+    }
+
+    Space* Space::FindOn(IElement* owner)
+    {
+        auto* const pGenericElement = ObjectCast<IGenericElement>(owner);
+        if (!pGenericElement)
+            return Warn(L"pGenericElement为空");
+        auto* const pSpace = ObjectCast<Space>(pGenericElement->GetExternalObject());
+        return pSpace ? pSpace : static_cast<Space*>(Warn(L"pSpace为空"));
+    }
+
+    bool Space::SetOwnerElement(IElement* element)
+    {
+        if (!element)
+            return Warn(L"无效pOwnerElement");
+        m_pOwnerElement = element;
+        if (m_SpaceBodyCustomizer)
+            m_SpaceBodyCustomizer->SetOwnerElement(element);
+        return true;
+    }
+
+    void Space::ReportParents(IElementParentReporter& reporter) const
+    {
+        if (!m_pOwnerElement)
+            return void(Warn(L"IElement为空"));
+        ElementUtils::ReportParents(m_pOwnerElement, reporter);
+        const IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanes();
+        for (const ElementId& id : {planes ? planes->GetTopAssociatedPlaneId() : ElementId(), m_BuildingStoreyId})
+            if (id.IsValid())
+                reporter.ReportWeak(id);
+        for (const ElementId& id : m_ReferenceElementIds)
+            if (id.IsValid())
+                reporter.ReportWeak(id);
+    }
+
+    void Space::UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds)
+    {
+        if (!m_pOwnerElement)
+            return void(Warn(L"IElement为空"));
+        ElementUtils::UpdateForWeakParentDeletion(m_pOwnerElement, deletedIds);
+        std::vector<ElementId> kept = m_ReferenceElementIds;
+        if (std::erase_if(kept, [&](const ElementId& id) { return deletedIds.contains(id); }) > 0)
+            SetReferenceElementIds(kept);
+        if (deletedIds.contains(m_BuildingStoreyId))
+            SetBuildingStoreyId(ElementId());
+        const IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanes();
+        if (!planes)
+            return void(Warn(L"pPositionTwoAssociatedPlanes为空！"));
+        if (deletedIds.contains(planes->GetTopAssociatedPlaneId()))
+            SetTopAssociatedPlaneId(ElementId());
+    }
+
+    void Space::SetReferenceElementIds(const std::vector<ElementId>& ids)
+    {
+        AssignField(this, m_ReferenceElementIds, ids);
+        MarkElementRdId(m_pOwnerElement, GetReferenceElementIdsRdId());
+    }
+
+    void Space::SetPosition(const Vector3d& position)
+    {
+        AssignField(this, m_Position, position);
+        IElementPosition* const place = m_pOwnerElement ? m_pOwnerElement->GetElementPosition() : nullptr;
+        if (!place || place->GetControlPointCount() == 0)
+            return;
+        const Vector3d point = place->GetPointByIndex(0);
+        if (point.Vec2d() != position.Vec2d())
+            place->SetPointByIndex(0, Vector3d(position.Vec2d(), point.GetZ()));
+    }
+
+    IMepSpaceFunction* Space::GetMepSpaceFunction() const
+    {
+        const IDocument* const pDoc = GetDocument();
+        if (!pDoc)
+            return Warn(L"pDoc为空");
+        const IMepSpaceFunctionManager* const mepSpaceFunctionManager = IMepSpaceFunctionManager::Get(pDoc);
+        if (!mepSpaceFunctionManager)
+            return Warn(L"mepSpaceFunctionManager为空");
+        for (const OwnerPtr<IMepSpaceFunction>& function : mepSpaceFunctionManager->GetSpaceFunctionArr())
+            if (function && function->GetSpaceFunctionTypeName() == m_SpaceFunctionTypeName && function->GetSpaceTypeName() == m_SpaceFunctionName)
+                return function.get();
+        return nullptr;
+    }
+
+    // --- levels, offsets and height ---
+
+    const IPositionTwoAssociatedPlanes* Space::GetPositionTwoAssociatedPlanes() const
+    {
+        if (!m_pOwnerElement)
+            return Warn(L"pElement为空");
+        const IElementPosition* const position = m_pOwnerElement->GetElementPosition();
+        return position ? ObjectCast<IPositionTwoAssociatedPlanes>(position->GetPositionAssociatedPlane()) : nullptr;
+    }
+
+    IPositionTwoAssociatedPlanes* Space::GetPositionTwoAssociatedPlanesFW()
+    {
+        GetOwnerElement();
+        auto* const planes = const_cast<IPositionTwoAssociatedPlanes*>(GetPositionTwoAssociatedPlanes());
+        return planes ? planes : static_cast<IPositionTwoAssociatedPlanes*>(Warn(L"pPositionTwoAssociatedPlanes不能为空"));
+    }
+
+    bool Space::SetAssociatedPlaneId(const ElementId& id)
+    {
+        if (!id.IsValid())
+            return Warn(L"必须提供底部关联平面");
+        IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
+        return planes && planes->SetAssociatedPlaneId(id);
+    }
+
+    bool Space::SetTopAssociatedPlaneId(const ElementId& id)
+    {
+        IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
+        return planes && (planes->SetTopAssociatedPlaneId(id), true);
+    }
+
+    double Space::GetOffset() const
+    {
+        const IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanes();
+        return planes ? planes->GetOffset() : 0.0;
+    }
+
+    bool Space::SetOffset(double offset)
+    {
+        IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
+        return planes && planes->SetBasePlaneOffset(offset);
+    }
+
+    double Space::GetTopOffset() const
+    {
+        const IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanes();
+        return planes ? planes->GetTopOffset() : 0.0;
+    }
+
+    bool Space::SetTopOffset(double offset)
+    {
+        IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
+        return planes && planes->GetTopAssociatedPlaneId().IsValid() && (planes->SetTopOffset(offset), true);
+    }
+
+    double Space::GetHeight() const
+    {
+        const IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanes();
+        return planes ? planes->GetHeight() : static_cast<double>(Warn(L"pPositionTwoAssociatedPlanes不能为空"));
+    }
+
+    bool Space::SetHeight(double height)
+    {
+        IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
+        if (!planes)
+            return false;
+        planes->SetHeight(height);
+        if (planes->GetTopAssociatedPlaneId().IsValid())
+            planes->SetTopOffset(planes->GetOffset() + planes->GetBottomPlaneElevation() + height - planes->GetTopPlaneElevation());
+        return true;
+    }
+
+    // --- measures ---
+
+    double Space::GetArea() const
+    {
+        return AlgorithmProperty::GetArea(FindDrawnRegion().get());
+    }
+
+    double Space::GetPerimeter() const
+    {
+        double perimeter = 0.0;
+        if (const OwnerPtr<IPolygon> region = FindDrawnRegion())
+            for (const PlanLoop& loop : region->GetPlanLoops())
+                for (const PlanCurve& curve : loop)
+                    perimeter += curve.GetLength();
+        return perimeter;
+    }
+
+    double Space::GetVolume() const
+    {
+        const IGraphicsElementShape* const graphics = m_Status == SpaceStatus::NotComputed ? nullptr : FindGraphics(m_pOwnerElement);
+        if (!graphics)
+            return 0.0;
+        const OwnerPtr<IGraphicsBRepBody> opBrep = ruk::GraphicsNodeUtils::GetGRepBody(GetDocument(), graphics);
+        return opBrep ? AlgorithmProperty::GetVolume(opBrep->GetBody()) : static_cast<double>(Warn(L"opBrep为空"));
+    }
+
+    Vector3d Space::GetCenter() const
+    {
+        Box3d box;
+        if (const IGraphicsElementShape* const graphics = FindGraphics(m_pOwnerElement))
+            graphics->GetBox(box);
+        return box.GetCenter();
+    }
+
+    // --- plan and body ---
+
+    bool Space::SetSpaceBodyCustomizer(OwnerPtr<ISpaceBodyCustomizer> customizer)
+    {
+        return customizer ? AssignField(this, m_SpaceBodyCustomizer, std::move(customizer)) : static_cast<bool>(Warn(L"opSpaceBodyCustomizer指针为空"));
+    }
+
+    void Space::SaveSpaceProfile(const IPolygon& region)
+    {
+        if (region.GetLoopCount() > 0)
+            SetSpaceProfile(region.GetLoop(0));
+    }
+
+    OwnerPtr<IPolygon> Space::GetStoredRegion() const
+    {
+        const bool isRegionLost = m_ReferenceElementIds.empty() || m_Status == SpaceStatus::NotFound;
+        if (!isRegionLost || !m_SpaceProfile)
+            return nullptr;
+        OwnerPtr<IPolygon> region = IPolygon::Create();
+        region->AddLoop(m_SpaceProfile.get());
+        return region;
+    }
+
+    OwnerPtr<IPolygon> Space::FindDrawnRegion() const
+    {
+        if (m_Status == SpaceStatus::NotComputed)
+            return nullptr;
+        if (!m_SpaceBodyCustomizer)
+            return Warn(L"pISpaceBodyCustomizer为空");
+        OwnerPtr<IPolygon> region = m_SpaceBodyCustomizer->ComputeSpaceRegion();
+        return region ? std::move(region) : GetStoredRegion();
+    }
+
+    OwnerPtr<IBody> Space::CreateSpaceBody() const
+    {
+        return m_SpaceBodyCustomizer ? m_SpaceBodyCustomizer->CreateSpaceBody() : static_cast<OwnerPtr<IBody>>(Warn(L"pSpaceBodyCustomizer不能为空"));
+    }
+
+    void Space::UpdateRegion()
+    {
+        if (!m_SpaceBodyCustomizer)
+            return void(Warn(L"pISpaceBodyCustomizer不能为空"));
+        FollowElement();
+        const OwnerPtr<IPolygon> region = m_SpaceBodyCustomizer->ComputeSpaceRegion();
+        if (region)
+            SaveSpaceProfile(*region);
+        SetStatus(region ? SpaceStatus::Found : SpaceStatus::NotFound);
+        DrawBody(m_SpaceBodyCustomizer->CreateBodyOfRegion(region.get()));
+    }
+
+    // An element that was moved or copied takes its point and its outline along.
+    void Space::FollowElement()
+    {
+        const IElementPosition* const place = m_pOwnerElement ? m_pOwnerElement->GetElementPosition() : nullptr;
+        if (!place || place->GetControlPointCount() == 0)
+            return;
+        const Vector2d move = place->GetPointByIndex(0).Vec2d() - m_Position.Vec2d();
+        if (move == Vector2d())
+            return;
+        AssignField(this, m_Position, m_Position + Vector3d(move, 0));
+        if (m_SpaceProfile)
+            SetSpaceProfile(SpaceUtils::MakePolyCurve(m_SpaceProfile->GetPlanCurves(), move));
+    }
+
+    void Space::DrawBody(OwnerPtr<IBody> body)
+    {
+        if (!body)
+            return void(Warn(L"opBody为空"));
+        IElement* const pElement = GetOwnerElement();
+        if (!pElement)
+            return void(Warn(L"pElement为空！"));
+        const IDocument* const pDoc = pElement->GetDocument();
+        if (!pDoc)
+            return void(Warn(L"pDoc为空！"));
+        const IGraphicsStyleManager* const pStyleMgr = pDoc->GetGraphicsStyleManager();
+        if (!pStyleMgr)
+            return void(Warn(L"pStyleMgr为空"));
+        OwnerPtr<IGraphicsBRepBody> node = IGraphicsBRepBody::Create(std::move(body));
+        AdjustBodyVisibility(*node);
+        OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+        shape->SetElementId(pElement->GetElementId());
+        shape->SetIsSnappable(true);
+        shape->AddChild(std::move(node));
+        shape->SetGraphicsStyleId(pStyleMgr->GetGraphicsStyleIdByCategoryUid(TavoCategoryUniIdentities::BICU_SPACE));
+        pElement->GetElementModelShape()->SetGraphicsElementShape(std::move(shape));
+    }
+
+    // Numbers faces and edges; the edges are not drawn, and nothing of a room is snapped to.
+    void Space::AdjustBodyVisibility(IGraphicsBRepBody& body)
+    {
+        const auto adjust = [](IGraphicsNode& part, int index, bool isHidden) {
+            part.SetGraphicsNodeId(GraphicsNodeId(index));
+            if (isHidden)
+                part.SetDisplayState(GraphicsDisplayState::Hidden);
+            part.SetIsSnappable(false);
+            part.SetIsEdgeSnappable(false);
+        };
+        for (int i = 0; i < body.GetFaceCount(); ++i)
+            adjust(*body.GetFace(i), i, body.GetFace(i)->IsHideable());
+        for (int i = 0; i < body.GetEdgeCount(); ++i)
+            adjust(*body.GetEdge(i), i, true);
+    }
+
+#define TAVO_SPACE_DATUM(Name)                                                                                                                                 \
+    static const int s_##Name = IRegeneratorDataIdCreator::CreateRegenDataId(L"" #Name, L"Space");                                                             \
+    return GetElementRdId(m_pOwnerElement, s_##Name)
+
+    RegenDataId Space::GetIndependentParameterUpdateRdId() const
+    {
+        TAVO_SPACE_DATUM(IndependentParameterUpdate);
+    }
+    RegenDataId Space::GetReferenceElementIdsRdId() const
+    {
+        TAVO_SPACE_DATUM(ReferenceElementIds);
+    }
+#undef TAVO_SPACE_DATUM
+
+    void Space::MarkIndependentParameterUpdateRdId()
+    {
+        MarkElementRdId(m_pOwnerElement, GetIndependentParameterUpdateRdId());
+    }
+    void Space::MarkSpaceNameRdId()
+    {
+        static const int dataKind = IRegeneratorDataIdCreator::CreateRegenDataId(L"SpaceName", L"Space");
+        MarkElementRdId(m_pOwnerElement, GetElementRdId(m_pOwnerElement, dataKind));
+    }
+} // namespace tavo
