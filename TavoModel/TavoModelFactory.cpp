@@ -4,6 +4,7 @@
 #include "TavoModel/3DMepCurve/ProtractorAxis.h"
 #include "TavoModel/3DMepCurve/SingleArcAxis.h"
 #include "TavoModel/3DMepCurve/SingleAxis.h"
+#include "TavoModel/Conduit/ConduitSizeSettings.h"
 #include "TavoModel/Connector/ConnectorEventManager.h"
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
 #include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterSettings.h"
@@ -40,6 +41,7 @@
 #include "TavoModel/Space/Space.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
+#include "TavoModel/Wire/WireSizeSettings.h"
 
 using namespace zund;
 
@@ -191,6 +193,26 @@ namespace tavo
     IProtractorAxis* TavoModelFactory::GetProtractorAxis(IDocument* document, const ElementId& id)
     {
         return ProtractorAxis::Get(document, id);
+    }
+
+    OwnerPtr<IConduitSize> TavoModelFactory::CreateConduitSize(const ConduitSizeInput& input)
+    {
+        return std::make_unique<ConduitSize>(input);
+    }
+
+    IConduitSizeSettings* TavoModelFactory::GetConduitSizeSettings(const IDocument* document)
+    {
+        return ConduitSizeSettings::GetConduitSizeSettings(document);
+    }
+
+    OwnerPtr<IWireSize> TavoModelFactory::CreateWireSize(const WireSizeInput& input)
+    {
+        return std::make_unique<WireSize>(input);
+    }
+
+    IWireSizeSettings* TavoModelFactory::GetWireSizeSettings(const IDocument* document)
+    {
+        return WireSizeSettings::GetWireSizeSettings(document);
     }
 
     OwnerPtr<IMepPositionCurve3d> TavoModelFactory::CreateMepPositionCurve3d(IElement* owner, OwnerPtr<ICurve3d> curve)

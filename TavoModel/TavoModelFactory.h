@@ -36,6 +36,10 @@ namespace tavo
         IProtractorAxis* CreateProtractorAxis(const ProtractorAxisInput& input) override;
         const IProtractorAxis* GetProtractorAxis(const zund::IDocument* document, const zund::ElementId& id) override;
         IProtractorAxis* GetProtractorAxis(zund::IDocument* document, const zund::ElementId& id) override;
+        zund::OwnerPtr<IConduitSize> CreateConduitSize(const ConduitSizeInput& input) override;
+        IConduitSizeSettings* GetConduitSizeSettings(const zund::IDocument* document) override;
+        zund::OwnerPtr<IWireSize> CreateWireSize(const WireSizeInput& input) override;
+        IWireSizeSettings* GetWireSizeSettings(const zund::IDocument* document) override;
         zund::OwnerPtr<IMepPositionCurve3d> CreateMepPositionCurve3d(zund::IElement* owner, zund::OwnerPtr<zund::ICurve3d> curve) override;
         zund::OwnerPtr<IMepPositionPoint3d> CreateMepPositionPoint3d(zund::IElement* owner, const zund::Coordinate3d& frame) override;
         zund::OwnerPtr<IAirTerminalPositionGeometry> CreateAirTerminalPositionGeometry(zund::IElement* owner, const zund::Coordinate3d& frame) override;

@@ -207,7 +207,7 @@ namespace tavo
         virtual IConduitType* CreateConduitType(const ConduitTypeInput&) { return {}; }
         virtual IConduit* CreateConduit(const ConduitInput&) { return {}; }
         virtual zund::OwnerPtr<IConduitSize> CreateConduitSize(const ConduitSizeInput& input);
-        virtual const IConduitSizeSettings* GetConduitSizeSettings(const zund::IDocument*) { return {}; }
+        virtual IConduitSizeSettings* GetConduitSizeSettings(const zund::IDocument*) { return {}; }
         virtual IWire* CreateWire(const WireInput&) { return {}; }
         virtual IWireType* CreateWireType(const WireTypeInput&) { return {}; }
         virtual IWireAndConduitSystem* CreateWireAndConduitSystem(const MepSystemInput&) { return {}; }

@@ -1,11 +1,13 @@
 #include "TavoModel/DocumentEventHandler/CreateUniqueElementOnCreatedDocument.h"
 
+#include "TavoModel/Conduit/ConduitSizeSettings.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModel/MepElementJoin/MepElementJoin.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
 #include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
 #include "TavoModel/Pipe/PipeSettings.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
+#include "TavoModel/Wire/WireSizeSettings.h"
 #include "TavoModelInterface/IPipeSegment.h"
 
 using namespace zund;
@@ -27,9 +29,9 @@ namespace tavo
         CreatePipeSegment(pDoc);
         CreatePipeSettings(pDoc);
         // The names without a call stand for elements that are still to come.
-        // CreateConduitSizeSettings
+        ConduitSizeSettings::CreateDefaults(pDoc);
         // CreateCableTraySizeSettings
-        // CreateWireSizeSettings
+        WireSizeSettings::CreateDefaults(pDoc);
         // CreateDuctSizeSettings
         // CreateDistributionBoardRelationships
         CreateGraphicsStyleManager(pDoc);
