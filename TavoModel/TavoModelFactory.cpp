@@ -39,6 +39,9 @@
 #include "TavoModel/Rules/MepSize.h"
 #include "TavoModel/Rules/RoutingPreferenceRule.h"
 #include "TavoModel/Space/Space.h"
+#include "TavoModel/SpaceFunction/MepSpaceFunctionManager.h"
+#include "TavoModel/SpaceFunction/TimeAssignManager.h"
+#include "TavoModel/SpacesSeparationManager/SpaceSeparationManager.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 #include "TavoModel/Wire/WireSizeSettings.h"
@@ -286,6 +289,16 @@ namespace tavo
         return Space::Create(input);
     }
 
+    const ISpaceSeparationManager* TavoModelFactory::GetSpaceSeparationManager(const IDocument* document)
+    {
+        return SpaceSeparationManager::Get(document);
+    }
+
+    ISpaceSeparationManager* TavoModelFactory::GetSpaceSeparationManager(IDocument* document)
+    {
+        return SpaceSeparationManager::Get(document);
+    }
+
     IMepInstanceBuildingStoreyData* TavoModelFactory::CreateMepInstanceBuildingStoreyData(IInstance* instance, const ElementId& storeyId)
     {
         return MepInstanceBuildingStoreyData::Create(instance, storeyId);
@@ -339,6 +352,46 @@ namespace tavo
     const IMepGraphicsStyleManager* TavoModelFactory::GetMepGraphicsStyleManager(const IDocument* document)
     {
         return MepGraphicsStyleManager::Get(document);
+    }
+
+    const ITimeAssignManager* TavoModelFactory::GetTimeAssignManager(const IDocument* document)
+    {
+        return TimeAssignManager::Get(document);
+    }
+
+    ITimeAssignManager* TavoModelFactory::GetTimeAssignManager(IDocument* document)
+    {
+        return TimeAssignManager::Get(document);
+    }
+
+    ITimeAssignManager* TavoModelFactory::CreateTimeAssignManager(IDocument* document)
+    {
+        return TimeAssignManager::Create({document});
+    }
+
+    const IMepSpaceFunctionManager* TavoModelFactory::GetMepSpaceFunctionManager(const IDocument* document)
+    {
+        return MepSpaceFunctionManager::Get(document);
+    }
+
+    IMepSpaceFunctionManager* TavoModelFactory::GetMepSpaceFunctionManager(IDocument* document)
+    {
+        return MepSpaceFunctionManager::Get(document);
+    }
+
+    IMepSpaceFunctionManager* TavoModelFactory::CreateMepSpaceFunctionManager(IDocument* document)
+    {
+        return MepSpaceFunctionManager::Create({document});
+    }
+
+    OwnerPtr<IMepSpaceFunction> TavoModelFactory::CreateMepSpaceFunction(const std::wstring& spaceTypeName, const std::wstring& spaceFunctionTypeName)
+    {
+        return MepSpaceFunction::CreateMepSpaceFunction(spaceTypeName, spaceFunctionTypeName);
+    }
+
+    OwnerPtr<ITimeAssign> TavoModelFactory::CreateTimeAssign(const std::wstring& name, const std::map<int, double>& times)
+    {
+        return TimeAssign::Create(name, times);
     }
 
     IMepCurveReverseProcessorManager* TavoModelFactory::GetMepCurveReverseProcessorManager()

@@ -56,6 +56,8 @@ namespace tavo
         IConnectorEventManager* GetConnectorEventManager() override;
         IElementTranslateEventManager* GetElementTranslateEventManager() override;
         ISpace* CreateSpace(const SpaceInput& input) override;
+        const ISpaceSeparationManager* GetSpaceSeparationManager(const zund::IDocument* document) override;
+        ISpaceSeparationManager* GetSpaceSeparationManager(zund::IDocument* document) override;
         IMepInstanceBuildingStoreyData* CreateMepInstanceBuildingStoreyData(zund::IInstance* instance, const zund::ElementId& storeyId) override;
         IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(zund::IInstance* instance) override;
         const IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(const zund::IInstance* instance) override;
@@ -67,6 +69,14 @@ namespace tavo
         IDisplayPickFilterSettings* GetDisplayPickFilterSettings(const zund::IDocument* document) override;
         IMepGraphicsStyleManager* GetMepGraphicsStyleManager(zund::IDocument* document) override;
         const IMepGraphicsStyleManager* GetMepGraphicsStyleManager(const zund::IDocument* document) override;
+        const ITimeAssignManager* GetTimeAssignManager(const zund::IDocument* document) override;
+        ITimeAssignManager* GetTimeAssignManager(zund::IDocument* document) override;
+        ITimeAssignManager* CreateTimeAssignManager(zund::IDocument* document) override;
+        const IMepSpaceFunctionManager* GetMepSpaceFunctionManager(const zund::IDocument* document) override;
+        IMepSpaceFunctionManager* GetMepSpaceFunctionManager(zund::IDocument* document) override;
+        IMepSpaceFunctionManager* CreateMepSpaceFunctionManager(zund::IDocument* document) override;
+        zund::OwnerPtr<IMepSpaceFunction> CreateMepSpaceFunction(const std::wstring& spaceTypeName, const std::wstring& spaceFunctionTypeName) override;
+        zund::OwnerPtr<ITimeAssign> CreateTimeAssign(const std::wstring& name, const std::map<int, double>& times) override;
         IMepCurveReverseProcessorManager* GetMepCurveReverseProcessorManager() override;
         IMepCalculatorController* GetMepCalculatorController(const zund::IDocument* document) override;
         zund::OwnerPtr<IPostCopyEventArgs> CreatePostCopyEventArgs(zund::IDocument* document,

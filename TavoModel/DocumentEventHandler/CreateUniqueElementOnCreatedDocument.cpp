@@ -6,6 +6,7 @@
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
 #include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
 #include "TavoModel/Pipe/PipeSettings.h"
+#include "TavoModel/SpacesSeparationManager/SpaceSeparationManager.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 #include "TavoModel/Wire/WireSizeSettings.h"
 #include "TavoModelInterface/IPipeSegment.h"
@@ -36,7 +37,7 @@ namespace tavo
         // CreateDistributionBoardRelationships
         CreateGraphicsStyleManager(pDoc);
         CreateGraphicsElementShapeHolderManager(pDoc);
-        // CreateSpaceSeparationManager
+        CreateSpaceSeparationManager(pDoc);
         CreateUnitConverterManager(pDoc);
         CreateMepElementJoinManager(pDoc);
     }
@@ -69,6 +70,12 @@ namespace tavo
     {
         if (!GraphicsElementShapeHolderManager::Create(document))
             Warn(L"pGraphicsElementShapeHolderManager创建失败");
+    }
+
+    void CreateUniqueElementOnCreatedDocument::CreateSpaceSeparationManager(IDocument* document)
+    {
+        if (!SpaceSeparationManager::Create(document))
+            Warn(L"pSpaceSeparationManager创建失败");
     }
 
     void CreateUniqueElementOnCreatedDocument::CreateUnitConverterManager(IDocument* document)

@@ -16,6 +16,7 @@ namespace tavo
         void CreatePipeSettings(zund::IDocument* document);
         void CreateGraphicsStyleManager(zund::IDocument* document);
         void CreateGraphicsElementShapeHolderManager(zund::IDocument* document);
+        void CreateSpaceSeparationManager(zund::IDocument* document);
         void CreateUnitConverterManager(zund::IDocument* document);
         void CreateMepElementJoinManager(zund::IDocument* document);
     };
