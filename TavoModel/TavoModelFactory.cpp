@@ -18,6 +18,7 @@
 #include "TavoModel/ElementPosition/MepPositionSingleAssociatedPlaneWithTwoOffsets.h"
 #include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
+#include "TavoModel/LinkView/MepLinkViewWrapper.h"
 #include "TavoModel/MepCalculatorController/MepCalculatorController.h"
 #include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
 #include "TavoModel/MepElementJoin/MepElementJoin.h"
@@ -44,6 +45,8 @@
 #include "TavoModel/SpacesSeparationManager/SpaceSeparationManager.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
+#include "TavoModel/ViewGraphicsStyle/MepViewGraphicsStyle.h"
+#include "TavoModel/ViewUnderlay/MepViewUnderlayManager.h"
 #include "TavoModel/Wire/WireSizeSettings.h"
 
 using namespace zund;
@@ -404,6 +407,16 @@ namespace tavo
         return MepCalculatorController::GetMepCalculatorController(document);
     }
 
+    const IMepViewUnderlayManager* TavoModelFactory::GetMepViewUnderlayManager(const IDocument* document)
+    {
+        return MepViewUnderlayManager::Get(document);
+    }
+
+    IMepViewUnderlayManager* TavoModelFactory::GetMepViewUnderlayManager(IDocument* document)
+    {
+        return MepViewUnderlayManager::Get(document);
+    }
+
     OwnerPtr<IPostCopyEventArgs> TavoModelFactory::CreatePostCopyEventArgs(IDocument* document, const std::map<ElementId, ElementId>& copies)
     {
         return std::make_unique<PostCopyEventArgs>(document, copies);
@@ -412,6 +425,21 @@ namespace tavo
     IPostCopyEventManager* TavoModelFactory::GetPostCopyEventManager()
     {
         return PostCopyEventManager::Get();
+    }
+
+    OwnerPtr<IMepViewGraphicsStyle> TavoModelFactory::CreateMepViewGraphicsStyle()
+    {
+        return MepViewGraphicsStyle::Create();
+    }
+
+    IMepViewGraphicsStyle* TavoModelFactory::CreateMepViewGraphicsStyle(const MepViewGraphicsStyleCreationData& input)
+    {
+        return MepViewGraphicsStyle::Create(input);
+    }
+
+    IMepLinkViewWrapper* TavoModelFactory::CreateMepLinkViewWrapper(const MepLinkViewWrapperInput& input)
+    {
+        return MepLinkViewWrapper::Create(input);
     }
 
     IGraphicsElementShapeHolderManager* TavoModelFactory::GetGraphicsElementShapeHolderManager(const IDocument* document)

@@ -79,9 +79,14 @@ namespace tavo
         zund::OwnerPtr<ITimeAssign> CreateTimeAssign(const std::wstring& name, const std::map<int, double>& times) override;
         IMepCurveReverseProcessorManager* GetMepCurveReverseProcessorManager() override;
         IMepCalculatorController* GetMepCalculatorController(const zund::IDocument* document) override;
+        const IMepViewUnderlayManager* GetMepViewUnderlayManager(const zund::IDocument* document) override;
+        IMepViewUnderlayManager* GetMepViewUnderlayManager(zund::IDocument* document) override;
         zund::OwnerPtr<IPostCopyEventArgs> CreatePostCopyEventArgs(zund::IDocument* document,
                                                                    const std::map<zund::ElementId, zund::ElementId>& copies) override;
         IPostCopyEventManager* GetPostCopyEventManager() override;
+        zund::OwnerPtr<IMepViewGraphicsStyle> CreateMepViewGraphicsStyle() override;
+        IMepViewGraphicsStyle* CreateMepViewGraphicsStyle(const MepViewGraphicsStyleCreationData& input) override;
+        IMepLinkViewWrapper* CreateMepLinkViewWrapper(const MepLinkViewWrapperInput& input) override;
         IGraphicsElementShapeHolderManager* GetGraphicsElementShapeHolderManager(const zund::IDocument* document) override;
         IUnitConverterManager* GetUnitConverterManager(const zund::IDocument* document) override;
         IUnitConverterManager* CreateUnitConverterManager(zund::IDocument* document) override;

@@ -1,13 +1,13 @@
 // How one model view shows the product's elements: an entry for each category and for each system type. Hangs on the view.
 #pragma once
 
+#include "TavoModelInterface/IMepElement.h"
 #include "TavoModelInterface/MepViewGraphicsStyleData.h"
 #include "TavoModelInterface/TavoIModelFactory.h"
-#include "ZundModel/ExternalObject.h"
 
 namespace tavo
 {
-    class IMepViewGraphicsStyle : public zund::IExternalData
+    class IMepViewGraphicsStyle : public MepExternalData
     {
         ZUND_OBJECT(tavo::IMepViewGraphicsStyle, zund::IExternalData)
         static zund::OwnerPtr<IMepViewGraphicsStyle> Create() { return TavoIModelFactory::GetOrNone().CreateMepViewGraphicsStyle(); }

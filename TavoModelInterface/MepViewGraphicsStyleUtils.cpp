@@ -2,6 +2,8 @@
 
 #include "TavoModelInterface/IMepGraphicsStyleManager.h"
 #include "TavoModelInterface/TavoIModelFactory.h"
+#include "TavoModelInterface/TavoKeys.h"
+#include "ZundModel/IModelView.h"
 
 using namespace zund;
 
@@ -16,6 +18,15 @@ namespace tavo
             return;
         style->SetGraphicsStyleData(data);
         manager->SetGraphicsStyleIdByCategoryUid(category, style->GetElementId());
+    }
+
+    std::vector<IModelView*> MepViewGraphicsStyleUtils::GetModelViewsWithMepViewGraphicsStyle(IDocument* document)
+    {
+        std::vector<IModelView*> views = IModelView::GetAllModelViews(document);
+        std::erase_if(views, [](const IModelView* view) {
+            return !view->GetExternalDataComponent()->GetExternalData(TavoExternalDataKey::MepViewGraphicsStyle);
+        });
+        return views;
     }
 
     IMepGraphicsStyleManager* IMepGraphicsStyleManager::Get(IDocument* document)

@@ -1,8 +1,13 @@
-// Styles of categories.
+// Styles of categories, and the views that have styles of their own.
 #pragma once
 
 #include "ZundGraphics/GraphicsStyle.h"
 #include "ZundModel/IGraphicsStyleManager.h"
+
+namespace zund
+{
+    class IModelView;
+}
 
 namespace tavo
 {
@@ -11,5 +16,6 @@ namespace tavo
     public:
         // A category that has a style keeps it: older documents come here too, with the colours that their users chose.
         static void CreateGraphicStyleForCategroy(zund::IGraphicsStyleManager* manager, const zund::UniIdentity& category, zund::IGraphicsStyleData& data);
+        static std::vector<zund::IModelView*> GetModelViewsWithMepViewGraphicsStyle(zund::IDocument* document);
     };
 } // namespace tavo

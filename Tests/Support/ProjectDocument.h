@@ -1,6 +1,11 @@
 // A new project document, with all that the module does for one.
 #pragma once
 
+#include <filesystem>
+
+#include <unistd.h>
+
+#include "ZundFoundation/Text.h"
 #include "ZundModel/IDocument.h"
 
 extern "C" void InitializeAddin();
@@ -18,6 +23,16 @@ public:
     zund::IDocument* operator->() const { return m_pDocument; }
     zund::IDocument& operator*() const { return *m_pDocument; }
     operator zund::IDocument*() const { return m_pDocument; }
+
+    // What others find in the document once it is saved.
+    static zund::IDocument* SaveAndOpen(zund::IDocument* document, bool asLink = false)
+    {
+        const std::filesystem::path path = std::filesystem::temp_directory_path() / ("project" + std::to_string(getpid()));
+        const bool isSaved = GetManager().SaveDocument(document, zund::FromUtf8(path.string()));
+        zund::IDocument* const opened = isSaved ? GetManager().OpenDocument(zund::FromUtf8(path.string()), asLink) : nullptr;
+        std::filesystem::remove(path);
+        return opened;
+    }
 
     static zund::IDocumentManager& GetManager()
     {

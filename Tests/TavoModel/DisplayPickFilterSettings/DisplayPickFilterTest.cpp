@@ -8,7 +8,6 @@
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundModel/IModelView.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
 
 using namespace zund;
@@ -198,10 +197,7 @@ TEST_F(DisplayPickFilterTest, IsThereAfterOpeningAndOncePerDocument)
     const ElementId pipe = AddPipe(UniIdentity());
     const ElementId view = ViewA->GetElementId();
     Document.Change([&] { PipeLeaf->Hide(view); });
-    const std::wstring path = (std::filesystem::temp_directory_path() / "display-pick-filter.zund").wstring();
-    ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(Document, path));
-    const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(path, false));
-    std::filesystem::remove(path);
+    const ProjectDocument opened(ProjectDocument::SaveAndOpen(Document));
     EXPECT_FALSE(ObjectCast<IModelView>(opened->GetElement(view))->IsElementVisible(pipe, false));
     const IDisplayPickFilterSettings* const settings = IDisplayPickFilterSettings::Get(opened);
     EXPECT_EQ(settings->GetTree(CategoryTree)->GetDescendants().size(), 6u);
