@@ -42,6 +42,7 @@
 #include "TavoModel/Space/Space.h"
 #include "TavoModel/SpaceFunction/MepSpaceFunctionManager.h"
 #include "TavoModel/SpaceFunction/TimeAssignManager.h"
+#include "TavoModel/SpaceSeparator/SpaceSeparator.h"
 #include "TavoModel/SpacesSeparationManager/SpaceSeparationManager.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
@@ -290,6 +291,11 @@ namespace tavo
     ISpace* TavoModelFactory::CreateSpace(const SpaceInput& input)
     {
         return Space::Create(input);
+    }
+
+    ISpaceSeparator* TavoModelFactory::CreateSpaceSeparator(SpaceSeparatorInput* input)
+    {
+        return SpaceSeparator::Create(input);
     }
 
     const ISpaceSeparationManager* TavoModelFactory::GetSpaceSeparationManager(const IDocument* document)

@@ -56,6 +56,7 @@ namespace tavo
         IConnectorEventManager* GetConnectorEventManager() override;
         IElementTranslateEventManager* GetElementTranslateEventManager() override;
         ISpace* CreateSpace(const SpaceInput& input) override;
+        ISpaceSeparator* CreateSpaceSeparator(SpaceSeparatorInput* input) override;
         const ISpaceSeparationManager* GetSpaceSeparationManager(const zund::IDocument* document) override;
         ISpaceSeparationManager* GetSpaceSeparationManager(zund::IDocument* document) override;
         IMepInstanceBuildingStoreyData* CreateMepInstanceBuildingStoreyData(zund::IInstance* instance, const zund::ElementId& storeyId) override;

@@ -4,6 +4,7 @@
 
 #include "TavoModel/MepCurve/MepCurveComponents.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
+#include "TavoModel/MepElement/ElementCopying.h"
 #include "TavoModel/MepElement/MepComponentUtils.h"
 #include "TavoModel/MepElement/NativeParameterTable.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -187,19 +188,12 @@ namespace tavo
         return !row || row->IsModifiable;
     }
 
-    void InsulationCopyStrategy::Report(const ICopyContext&, ICopyStrategyReporter& reporter) const
+    void InsulationCopyStrategy::Report(const ICopyContext& context, ICopyStrategyReporter& reporter) const
     {
         const InsulationKind* const pInsulation = InsulationKind::Get(GetOwnerElement());
         if (!pInsulation)
             return void(Warn(L"pInsulation为空，不合法"));
-        reporter.ReportToKeep(GetOwnerElement()->GetBasicInformation()->GetTypeId());
-        if (const IGraphicsElementShape* const shape = std::as_const(*GetOwnerElement()->GetElementModelShape()).GetGraphicsElementShape())
-        {
-            std::set<ElementId> ids;
-            shape->CollectReferencedElementIds(ids);
-            for (const ElementId& id : ids)
-                reporter.ReportToKeep(id);
-        }
+        ReportKeptElements(*GetOwnerElement(), context, reporter);
         reporter.ReportToCopy(pInsulation->GetHostId());
     }
 

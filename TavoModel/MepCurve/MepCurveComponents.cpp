@@ -26,62 +26,7 @@ namespace tavo
 {
     using Converter = TavoAndZundElementConverter;
 
-    namespace
-    {
-        // The data on an element; none without an element, which is warned of.
-        std::vector<const IExternalData*> GetExternalData(const IElement* owner)
-        {
-            if (!owner)
-                return Warn(L"m_pOwnerElement为空，不合法");
-            std::vector<const IExternalData*> all;
-            if (const IExternalDataComponent* const container = owner->GetExternalDataComponent())
-                for (const auto& data : container->GetAllExternalData())
-                    if (data)
-                        all.push_back(data.get());
-            return all;
-        }
-    } // namespace
-
     // --- copying ---
-
-    OwnerPtr<IPasteHelper> MepCurveCopyPasteComponent::GetPasteHelper() const
-    {
-        return nullptr;
-    }
-
-    bool MepCurveCopyPasteComponent::CanBeCopied(std::wstring* reason) const
-    {
-        for (const IExternalData* const data : GetExternalData(m_pOwnerElement))
-            if (std::wstring text; !data->CanBeCopied(&text))
-            {
-                if (reason)
-                    *reason = text;
-                return false;
-            }
-        return m_pOwnerElement != nullptr;
-    }
-
-    bool MepCurveCopyPasteComponent::IsStrongParentsNeedCopied() const
-    {
-        for (const IExternalData* const data : GetExternalData(m_pOwnerElement))
-            if (data->IsStrongParentsNeedCopied())
-                return true;
-        return false;
-    }
-
-    bool MepCurveCopyPasteComponent::ShouldBeCopiedTogether(const ICopyContext& context) const
-    {
-        for (const IExternalData* const data : GetExternalData(m_pOwnerElement))
-            if (!data->ShouldBeCopiedTogether(context))
-                return false;
-        return m_pOwnerElement != nullptr;
-    }
-
-    void MepCurveCopyPasteComponent::UpdateForWeakParentCopied(const IDocument* from, const IElement* source, const IElement* copy) const
-    {
-        for (const IExternalData* const data : GetExternalData(m_pOwnerElement))
-            data->UpdateForWeakParentCopied(from, source, copy);
-    }
 
     void MepCurveCopyPasteComponent::UpdateAfterCopy(const ICopyContext&)
     {
@@ -104,38 +49,7 @@ namespace tavo
         const IElement* const owner = ObjectCast<IGenericElement>(m_pOwnerElement);
         if (!owner)
             return void(Warn(L"pGenericElement为空，不合法"));
-        const IElementBasicInformation* const information = owner->GetBasicInformation();
-        if (!information)
-            return void(Warn(L"pElementBasicInformation为空"));
-        reporter.ReportToKeep(information->GetTypeId());
-
-        const IElementParameters* const parameters = owner->GetElementParameters();
-        if (!parameters)
-            return void(Warn(L"pElemParams is null"));
-        if (const auto* const bindings = parameters->GetParameterBindings())
-            for (const auto& binding : *bindings)
-            {
-                if (binding)
-                    reporter.ReportToKeep(binding->GetElementId());
-                else
-                    Warn(L"binding为空");
-            }
-
-        const IElementModelShape* const modelShape = owner->GetElementModelShape();
-        if (!modelShape)
-            return void(Warn(L"pElementModelShape为空"));
-        if (const IGraphicsElementShape* const shape = modelShape->GetGraphicsElementShape())
-        {
-            std::set<ElementId> ids;
-            shape->CollectReferencedElementIds(ids);
-            for (const ElementId& id : ids)
-                reporter.ReportToKeep(id);
-        }
-        for (const IExternalData* const data : GetExternalData(owner))
-            data->Report(context, reporter);
-        if (const IElementPosition* const position = owner->GetElementPosition(); position && position->GetPlaneElementId().IsValid())
-            reporter.ReportToKeep(position->GetPlaneElementId());
-
+        ReportKeptElements(*owner, context, reporter);
         const IMepCurve* const curve = Converter::ToMepCurve(owner);
         if (!curve)
             return void(Warn(L"pMepCurve为空，不合法"));
@@ -267,16 +181,6 @@ namespace tavo
     }
 
     // --- moving ---
-
-    bool MepCurveTransformationComponent::Translate(const IElementMoveContext& context)
-    {
-        return Transform(Matrix4d::MakeTranslate(context.GetMoveVector()));
-    }
-
-    bool MepCurveTransformationComponent::Rotate(const Vector3d& point, const Vector3d& axis, double angle)
-    {
-        return Transform(Matrix4d::MakeRotate(point, axis, angle));
-    }
 
     bool MepCurveTransformationComponent::Transform(const Matrix4d& matrix)
     {

@@ -3,12 +3,14 @@
 #pragma once
 
 #include "TavoModel/MepElement/ComponentOwner.h"
+#include "TavoModel/MepElement/ElementCopying.h"
+#include "TavoModel/MepElement/ElementTransformation.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "ZundModel/IElement.h"
 
 namespace tavo
 {
-    class MepCurveCopyPasteComponent : public zund::NdbObjectSchematic, public zund::IElementCopyPasteComponent
+    class MepCurveCopyPasteComponent : public ElementCopyPaste
     {
         ZUND_PERSISTED(tavo::MepCurveCopyPasteComponent, zund::NdbObjectSchematic, "6024065A - 4206 - 434C - 9766 - C5C1793F4BFC",
                        zund::IElementCopyPasteComponent)
@@ -17,12 +19,7 @@ namespace tavo
 
     public:
         explicit MepCurveCopyPasteComponent(zund::IElement* owner = nullptr) : m_pOwnerElement(owner) {}
-        zund::OwnerPtr<zund::IPasteHelper> GetPasteHelper() const override;
         void UpdateAfterCopy(const zund::ICopyContext& context) override; // the copy joins its system
-        void UpdateForWeakParentCopied(const zund::IDocument* from, const zund::IElement* source, const zund::IElement* copy) const override;
-        bool ShouldBeCopiedTogether(const zund::ICopyContext& context) const override;
-        bool IsStrongParentsNeedCopied() const override;
-        bool CanBeCopied(std::wstring* reason) const override;
     };
 
     class MepCurveCopyStrategyComponent : public zund::NdbObjectSchematic, public zund::IElementCopyStrategyComponent
@@ -74,7 +71,7 @@ namespace tavo
         void MarkControlPointRdId(int index) override;
     };
 
-    class MepCurveTransformationComponent : public zund::NdbObjectSchematic, public zund::IElementTransformationComponent
+    class MepCurveTransformationComponent : public ElementTransformation
     {
         ZUND_PERSISTED(tavo::MepCurveTransformationComponent, zund::NdbObjectSchematic, "E36DCFEA - D047 - 47DC - AE94 - 2E2E48662411",
                        zund::IElementTransformationComponent)
@@ -82,13 +79,7 @@ namespace tavo
         TAVO_COMPONENT_OWNER(OwnerElement)
 
     public:
-        bool Translate(const zund::IElementMoveContext& context) override;
-        bool Rotate(const zund::Vector3d& point, const zund::Vector3d& axis, double angle) override;
-        bool QueryAfterRotate() const override { return false; }
         bool Transform(const zund::Matrix4d& matrix) override; // takes the connectors along the curve with it
-        bool CanBeMoved(std::wstring* = nullptr) const override { return true; }
-        bool CanBeRotated(std::wstring* = nullptr) const override { return true; }
-        bool LastHostQuery() const override { return false; }
     };
 
     class MepCurveRegenerationComponent : public zund::NdbObjectSchematic, public zund::IElementRegenerationComponent

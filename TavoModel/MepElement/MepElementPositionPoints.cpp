@@ -10,45 +10,56 @@ namespace tavo
     ZUND_REGISTER_CLASS(MepElementPositionPoints)
     ZUND_REGISTER_CLASS(MepInstancePositionPoints)
 
-    int MepElementPositionPoints::GetControlPointCount() const
+    int PositionPoints::GetControlPointCount() const
     {
-        if (!m_OwnerElement)
+        const IElement* const pOwnerElement = GetOwnerElement();
+        if (!pOwnerElement)
             return Warn(L"pOwnerElement为空");
-        return m_OwnerElement->GetElementPosition() ? m_OwnerElement->GetElementPosition()->GetControlPointCount() : 0;
+        return pOwnerElement->GetElementPosition() ? pOwnerElement->GetElementPosition()->GetControlPointCount() : 0;
     }
 
-    Vector3d MepElementPositionPoints::GetControlPoint(int index) const
+    Vector3d PositionPoints::GetControlPoint(int index) const
     {
         if (index < 0)
             return Warn(L"无效的输入参数pointIndex");
-        if (!m_OwnerElement)
+        const IElement* const pOwnerElement = GetOwnerElement();
+        if (!pOwnerElement)
             return Warn(L"pOwnerElement为空");
-        return m_OwnerElement->GetElementPosition() ? m_OwnerElement->GetElementPosition()->GetPointByIndex(index) : Vector3d();
+        return pOwnerElement->GetElementPosition() ? pOwnerElement->GetElementPosition()->GetPointByIndex(index) : Vector3d();
     }
 
-    void MepElementPositionPoints::SetControlPoint(int index, const Vector3d& point)
+    void PositionPoints::SetControlPoint(int index, const Vector3d& point)
     {
-        if (!m_OwnerElement)
+        IElement* const pElement = GetOwnerElement();
+        if (!pElement)
             return void(Warn(L"pElement为空"));
         if (index < 0 || index >= GetControlPointCount())
             return void(Warn(L"无法识别的pointIndex"));
-        if (IElementPosition* const position = m_OwnerElement->GetElementPosition())
+        if (!point.IsValid())
+            return void(Warn(L"无效的输入参数point"));
+        if (IElementPosition* const position = pElement->GetElementPosition())
             position->SetPointByIndex(index, point);
     }
 
-    RegenDataId MepElementPositionPoints::GetControlPointRdId(int index) const
+    RegenDataId PositionPoints::GetControlPointRdId(int index) const
+    {
+        const IElement* const pOwnerElement = GetOwnerElement();
+        if (!pOwnerElement)
+            return Warn(L"pOwnerElement为空");
+        return {pOwnerElement->GetElementId(), GetDataKind(), index};
+    }
+
+    void PositionPoints::MarkControlPointRdId(int index)
+    {
+        if (!MarkElementRdId(GetOwnerElement(), GetControlPointRdId(index)))
+            Warn(L"pDoc is null");
+    }
+
+    int MepElementPositionPoints::GetDataKind() const
     {
         // The quotes belong to the texts: other modules name the kind so.
         static const int dataKind = IRegeneratorDataIdCreator::CreateRegenDataId(L"\"MepElementPositionPoints\"", L"\"tavo\" + \"MepElementPositionPoints\"");
-        if (!m_OwnerElement)
-            return Warn(L"pOwnerElement为空");
-        return {m_OwnerElement->GetElementId(), dataKind, index};
-    }
-
-    void MepElementPositionPoints::MarkControlPointRdId(int index)
-    {
-        if (!MarkElementRdId(m_OwnerElement, GetControlPointRdId(index)))
-            Warn(L"pDoc is null");
+        return dataKind;
     }
 
     MepInstancePositionPoints::MepInstancePositionPoints(IInstance* instance)

@@ -6,18 +6,28 @@
 
 namespace tavo
 {
-    class MepElementPositionPoints : public zund::NdbObjectSchematic, public zund::IElementPositionPoints
+    // Those of the position. A kind adds its id, its owner and the kind of its data.
+    class PositionPoints : public zund::NdbObjectSchematic, public zund::IElementPositionPoints
     {
-        ZUND_PERSISTED(tavo::MepElementPositionPoints, zund::NdbObjectSchematic, "D1DCEC69 - 6596 - 4DEB - A370 - F5E6A916CA2B", zund::IElementPositionPoints)
-        ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        TAVO_COMPONENT_OWNER(OwnerElement)
-
     public:
         int GetControlPointCount() const override;
         zund::Vector3d GetControlPoint(int index) const override;
         void SetControlPoint(int index, const zund::Vector3d& point) override;
         RegenDataId GetControlPointRdId(int index) const override;
         void MarkControlPointRdId(int index) override;
+
+    protected:
+        virtual int GetDataKind() const = 0;
+    };
+
+    class MepElementPositionPoints : public PositionPoints
+    {
+        ZUND_PERSISTED(tavo::MepElementPositionPoints, zund::NdbObjectSchematic, "D1DCEC69 - 6596 - 4DEB - A370 - F5E6A916CA2B", zund::IElementPositionPoints)
+        ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
+        TAVO_COMPONENT_OWNER(OwnerElement)
+
+    protected:
+        int GetDataKind() const override;
     };
 
     // Fittings and devices derive theirs from this one.

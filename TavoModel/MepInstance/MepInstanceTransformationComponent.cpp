@@ -1,22 +1,10 @@
 #include "TavoModel/MepInstance/MepInstanceTransformationComponent.h"
 
-#include "ZundMath/Matrix.h"
-
 using namespace zund;
 
 namespace tavo
 {
     ZUND_REGISTER_CLASS(MepInstanceTransformationComponent)
-
-    bool MepInstanceTransformationComponent::Translate(const IElementMoveContext& context)
-    {
-        return Transform(Matrix4d::MakeTranslate(context.GetMoveVector()));
-    }
-
-    bool MepInstanceTransformationComponent::Rotate(const Vector3d& point, const Vector3d& axis, double angle)
-    {
-        return Transform(Matrix4d::MakeRotate(point, axis, angle));
-    }
 
     bool MepInstanceTransformationComponent::Transform(const Matrix4d& matrix)
     {

@@ -2,11 +2,11 @@
 #pragma once
 
 #include "TavoModel/MepElement/ComponentOwner.h"
-#include "ZundModel/IElement.h"
+#include "TavoModel/MepElement/ElementTransformation.h"
 
 namespace tavo
 {
-    class MepInstanceTransformationComponent : public zund::NdbObjectSchematic, public zund::IElementTransformationComponent
+    class MepInstanceTransformationComponent : public ElementTransformation
     {
         ZUND_PERSISTED(tavo::MepInstanceTransformationComponent, zund::NdbObjectSchematic, "171B5A37 - 9F2C - 4BF2 - 9BED - 94C95274F93C",
                        zund::IElementTransformationComponent)
@@ -14,12 +14,6 @@ namespace tavo
         TAVO_COMPONENT_OWNER(OwnerElement)
 
     public:
-        bool Translate(const zund::IElementMoveContext& context) override;
-        bool Rotate(const zund::Vector3d& point, const zund::Vector3d& axis, double angle) override;
-        bool QueryAfterRotate() const override { return false; }
         bool Transform(const zund::Matrix4d& matrix) override; // a mirror that the family can't follow changes nothing
-        bool CanBeMoved(std::wstring* = nullptr) const override { return true; }
-        bool CanBeRotated(std::wstring* = nullptr) const override { return true; }
-        bool LastHostQuery() const override { return false; }
     };
 } // namespace tavo

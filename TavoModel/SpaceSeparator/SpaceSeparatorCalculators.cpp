@@ -1,0 +1,29 @@
+#include "TavoModel/SpaceSeparator/SpaceSeparatorCalculators.h"
+
+#include "TavoModel/SpaceSeparator/SpaceSeparator.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    void SpaceSeparatorGRepCalculator::Execute()
+    {
+        if (SpaceSeparator* const separator = SpaceSeparator::FindOn(GetTarget()))
+            separator->RegenGRep();
+    }
+
+    void SpaceSeparatorGRepCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
+    {
+        const IElement* const pTargetElement = GetTarget();
+        if (!pTargetElement)
+            return void(Warn(L"pTargetElement为空"));
+        ids->push_back(IElementTransformationComponent::GetTransformedRdId(pTargetElement->GetElementId()));
+        const IElementPosition* const position = pTargetElement->GetElementPosition();
+        if (!position)
+            return;
+        ids->insert(ids->end(), {position->GetPositionRdId(), position->GetAssociatedPlaneRdId(), position->GetAssociatedPlaneOffsetRdId()});
+        const IElement* const plane = GetDocument()->GetElement(position->GetPlaneElementId());
+        if (const IElementPositionReportComponent* const report = plane ? plane->GetPositionReportComponent() : nullptr)
+            report->ReportRegenDataIds(ids);
+    }
+} // namespace tavo
