@@ -22,6 +22,15 @@ public:                                                                         
         return m_##Field;                                                                                                                                      \
     }
 
+// Likewise for a component that doesn't store its owner.
+#define TAVO_UNSTORED_OWNER                                                                                                                                    \
+    TAVO_COMPONENT_OWNER(pOwnerElement)                                                                                                                        \
+                                                                                                                                                               \
+private:                                                                                                                                                       \
+    zund::IElement* m_pOwnerElement = nullptr;                                                                                                                 \
+                                                                                                                                                               \
+public:
+
 // Likewise for product data, which is never without an owner, and which the owner's readers may change.
 #define TAVO_DATA_OWNER(Field)                                                                                                                                 \
 public:                                                                                                                                                        \

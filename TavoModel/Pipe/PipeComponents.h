@@ -19,14 +19,11 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::PipeParameterGroupBehavior, zund::NdbObjectSchematic, "76A14CA5 - 97AD - 4E21 - BB7C - 96048E412DA6",
                        zund::IElementParameterGroupOverride)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         void AdjustParameterGroup(const std::vector<zund::ParameterGroup>& groups, std::vector<zund::ParameterGroup>& adjusted) const override;
         void LastHostOperation() override {}
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
     };
 
     class PipeParametersCustomizer final : public MepCurveParametersCustomizer

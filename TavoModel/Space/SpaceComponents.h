@@ -28,15 +28,12 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::SpaceRegenerationComponent, zund::NdbObjectSchematic, "62246A19 - 4837 - 4E56 - 8682 - 9295CDAA7003",
                        zund::IElementRegenerationComponent)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         bool CanHaveRegenData() const override { return true; }
         bool CanHaveCalculators() const override { return true; }
         void GetCalculators(zund::ICalculatorCollection* calculators) const override;
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
     };
 
     // The outline, and two lines through the space's point.
@@ -44,15 +41,12 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::SpaceViewSpecificShapeComponent, zund::NdbObjectSchematic, "E0FA148A - ACC7 - 4EF6 - 881A - FFEC163049BA",
                        zund::IElementViewSpecificShapeComponent)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         bool IsVisibleInModelView(const zund::IModelView* view) const override;
         zund::OwnerPtr<zund::IGraphicsElementShape> CreateViewSpecificElementShape(const zund::IModelView* view) const override;
         bool QueryAfterCreateShape() const override { return true; }
         void LastHostOperation() override {}
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
     };
 } // namespace tavo

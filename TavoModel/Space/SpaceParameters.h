@@ -12,7 +12,7 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::SpaceParametersCustomizer, zund::NdbObjectSchematic, "D7711113 - AD87 - 46E5 - 96A6 - 4FF3806F1E6C",
                        zund::IElementParametersCustomizer)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         zund::IDocument* GetDocument() const;
@@ -22,9 +22,6 @@ namespace tavo
         bool IsParameterModifiable(int definitionId) const override;
         bool IsPresetParameter(const zund::UniIdentity& definitionUid) const override;
         void FilterParameterValues(const zund::UniIdentity& definitionUid, std::vector<zund::OwnerPtr<zund::IParameterValueStorage>>& values) const override;
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
     };
 
     // Eight groups, in which every parameter has its place. Others are not shown.
@@ -32,14 +29,11 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::SpaceParameterGroupBehavior, zund::NdbObjectSchematic, "2F8B2BD6 - 6A71 - 4424 - 9648 - FBBB192089BE",
                        zund::IElementParameterGroupOverride)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         void AdjustParameterGroup(const std::vector<zund::ParameterGroup>& groups, std::vector<zund::ParameterGroup>& adjusted) const override;
         void LastHostOperation() override {}
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
     };
 
     // Refuses levels, offsets and heights with which the space would have no height.

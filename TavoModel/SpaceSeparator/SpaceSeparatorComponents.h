@@ -11,15 +11,12 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::SpaceSeparatorRegenerationComponent, zund::NdbObjectSchematic, "6A72BEE2 - 3857 - 42A2 - 91A1 - E83BE2AAF2C4",
                        zund::IElementRegenerationComponent)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         bool CanHaveRegenData() const override { return true; }
         bool CanHaveCalculators() const override { return true; }
         void GetCalculators(zund::ICalculatorCollection* calculators) const override;
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
     };
 
     // Only the plans of its level show it.
@@ -27,16 +24,13 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::SpaceSeparatorViewSpecificShapeComponent, zund::NdbObjectSchematic, "65D0A058 - 7D5A - 4AB9 - 97C4 - 5E4C598BD782",
                        zund::IElementViewSpecificShapeComponent)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         bool IsVisibleInModelView(const zund::IModelView* view) const override;
         zund::OwnerPtr<zund::IGraphicsElementShape> CreateViewSpecificElementShape(const zund::IModelView* view) const override;
         bool QueryAfterCreateShape() const override { return true; }
         void LastHostOperation() override {}
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
     };
 
     class SpaceSeparatorPositionPoints final : public PositionPoints
@@ -55,37 +49,28 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::SpaceSeparatorTransformationComponent, zund::NdbObjectSchematic, "7BD561E9 - DC1D - 4E24 - 81B6 - 6B54B5282FE8",
                        zund::IElementTransformationComponent)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         bool Translate(const zund::IElementMoveContext& context) override;
         bool Transform(const zund::Matrix4d& matrix) override;
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
     };
 
     class SpaceSeparatorCopyPasteComponent final : public ElementCopyPaste
     {
         ZUND_PERSISTED(tavo::SpaceSeparatorCopyPasteComponent, zund::NdbObjectSchematic, "2ADE330D - CD7B - 49A2 - 8CD3 - BD9F2B799B18",
                        zund::IElementCopyPasteComponent)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
+        TAVO_UNSTORED_OWNER
     };
 
     class SpaceSeparatorCopyStrategyComponent final : public zund::NdbObjectSchematic, public zund::IElementCopyStrategyComponent
     {
         ZUND_PERSISTED(tavo::SpaceSeparatorCopyStrategyComponent, zund::NdbObjectSchematic, "9B85C270 - 17C3 - 4CF0 - 80B7 - 3F2F00B0AAFC",
                        zund::IElementCopyStrategyComponent)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         void Report(const zund::ICopyContext& context, zund::ICopyStrategyReporter& reporter) const override;
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
     };
 
     // Its length; the position gives its level and offsets.
@@ -93,7 +78,7 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::SpaceSeparatorParametersCustomizer, zund::NdbObjectSchematic, "E3086C28 - C2DD - 4DC2 - 8DFA - 0C45CF14C356",
                        zund::IElementParametersCustomizer)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override;
@@ -102,23 +87,17 @@ namespace tavo
         bool IsParameterModifiable(int definitionId) const override;
         bool IsPresetParameter(const zund::UniIdentity&) const override { return false; }
         void FilterParameterValues(const zund::UniIdentity&, std::vector<zund::OwnerPtr<zund::IParameterValueStorage>>&) const override {}
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
     };
 
     class SpaceSeparatorParameterGroupBehavior final : public zund::NdbObjectSchematic, public zund::IElementParameterGroupOverride
     {
         ZUND_PERSISTED(tavo::SpaceSeparatorParameterGroupBehavior, zund::NdbObjectSchematic, "37BDED0D - 9B76 - 433F - 9A0D - 95B2A627504A",
                        zund::IElementParameterGroupOverride)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         void AdjustParameterGroup(const std::vector<zund::ParameterGroup>& groups, std::vector<zund::ParameterGroup>& adjusted) const override;
         void LastHostOperation() override {}
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
     };
 
     // --- new separators have neither of these; stored documents bring them ---
@@ -127,7 +106,7 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::SpaceSeparatorOffsetComponent, zund::NdbObjectSchematic, "E81AFD4D - 43F1 - 4D35 - A8E4 - 01D5A530EAA1",
                        zund::IElementOffsetComponent)
-        TAVO_COMPONENT_OWNER(pOwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         bool QueryFirst() const override { return true; }
@@ -137,9 +116,6 @@ namespace tavo
         bool SetOffsetBaseCurve(int unused, const zund::ICurve3d* curve) override;
         std::vector<zund::OwnerPtr<zund::ICurve3d>> GetListSixth() const override;
         bool QuerySeventh() const override { return false; }
-
-    private:
-        zund::IElement* m_pOwnerElement = nullptr;
     };
 
     // Snaps as any other element does.
