@@ -8,7 +8,7 @@
 #include "RukView/ILevel.h"
 #include "ZundFoundation/Text.h"
 #include "ZundGeometry/BodyShape.h"
-#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundGraphics/GraphicsRichText.h"
 #include "ZundModel/IGraphicsStyleManager.h"
 #include "ZundModel/IModelView.h"
 
@@ -44,6 +44,13 @@ namespace zund
             double Height = 0;
             bool IsCentred = false;
             Color Fill;
+            double Width = 0;         // of a line that was laid out; 0 for any other
+            std::string Attributes{}; // of its font
+        };
+        struct PictureArea
+        {
+            PicturePath Outline;
+            Color Fill;
         };
 
         // The part of a storey's floor on which the model stands.
@@ -70,6 +77,31 @@ namespace zund
             return displayState == GraphicsDisplayState::Hidden || displayState == GraphicsDisplayState::SnapOnly;
         }
 
+        std::string Escape(const std::wstring& text)
+        {
+            std::string escaped;
+            for (const char c : ToUtf8(text))
+                switch (c)
+                {
+                case '&':
+                    escaped += "&amp;";
+                    break;
+                case '<':
+                    escaped += "&lt;";
+                    break;
+                case '>':
+                    escaped += "&gt;";
+                    break;
+                case '"':
+                    escaped += "&quot;";
+                    break;
+                default:
+                    if (static_cast<unsigned char>(c) >= ' ')
+                        escaped += c;
+                }
+            return escaped;
+        }
+
         // Everything that one view shows, in the coordinates of its picture.
         class Picture
         {
@@ -87,6 +119,7 @@ namespace zund
             const std::vector<PictureSurface>& GetSurfaces() const { return m_Surfaces; }
             const std::vector<PictureText>& GetTexts() const { return m_Texts; }
             bool IsWithinBody(int32_t index, const Vector3d& point) const { return index >= 0 && m_Bodies[index]->HasInside(point); }
+            const std::vector<PictureArea>& GetAreas() const { return m_Areas; }
             const std::vector<PictureLevel>& GetLevels() const { return m_Levels; }
 
             Box3d GetBox() const
@@ -100,7 +133,7 @@ namespace zund
                         box.MergeBox(Box3d(point, point));
                 for (const PictureText& text : m_Texts)
                 {
-                    const double reach = text.Height * static_cast<double>(text.Content.size()) * (text.IsCentred ? 0.3 : 0.6);
+                    const double reach = text.Width > 0 ? text.Width : text.Height * static_cast<double>(text.Content.size()) * (text.IsCentred ? 0.3 : 0.6);
                     const Vector3d end = text.Position + Vector3d(text.Direction * reach, 0);
                     box.MergeBox(Box3d(text.Position, text.Position));
                     box.MergeBox(Box3d(end, end));
@@ -212,6 +245,8 @@ namespace zund
                 }
                 else if (const auto* const text = ObjectCast<IGraphicsText>(&node))
                     AddText(*text, around);
+                else if (const auto* const richText = ObjectCast<IGraphicsRichText>(&node))
+                    AddRichText(*richText, around);
                 else if (const auto* const body = ObjectCast<IGraphicsBRepBody>(&node))
                     AddBody(*body, around);
                 else
@@ -232,6 +267,29 @@ namespace zund
                 if (!text.GetContent().empty() && text.GetHeight() > 0 && direction.Vec2d().GetLength() > 0.01)
                     m_Texts.push_back({text.GetContent(), Vector3dUtils::TransformPoint(text.GetPosition(), around.Placement), direction.Vec2d().Normalize(),
                                        text.GetHeight(), text.GetAnchorAlignmentType() == AnchorAlignmentType::Center, GetColor(around.StyleId)});
+            }
+
+            void AddRichText(const IGraphicsRichText& text, const Surroundings& around)
+            {
+                PicturePath corners;
+                for (const Vector3d& corner : text.GetCorners())
+                    corners.push_back(Vector3dUtils::TransformPoint(corner, around.Placement));
+                const Vector2d direction = (corners[1] - corners[0]).Vec2d();
+                if (direction.GetLength() < 0.01 * text.GetWidth() || text.GetWidth() <= 0)
+                    return; // seen from its edge
+                const Vector3d start = (corners[0] + corners[3]) * 0.5;
+                if (text.GetFillColor())
+                    m_Areas.push_back({std::move(corners), *text.GetFillColor()});
+                if (text.GetContent().empty())
+                    return;
+                std::string attributes = " dominant-baseline=\"central\" lengthAdjust=\"spacingAndGlyphs\"";
+                if (!text.GetFontFileName().empty())
+                    attributes += " font-family=\"" + Escape(text.GetFontFileName()) + ",sans-serif\"";
+                attributes += text.IsBold() ? " font-weight=\"bold\"" : "";
+                attributes += text.IsItalic() ? " font-style=\"italic\"" : "";
+                attributes += text.IsUnderLine() ? " text-decoration=\"underline\"" : "";
+                m_Texts.push_back({text.GetContent(), start, Vector2d(direction).Normalize(), text.GetHeight(), false, GetColor(around.StyleId),
+                                   text.GetWidth(), std::move(attributes)});
             }
 
             // Its sharp edges, and the outline of its curved faces.
@@ -389,6 +447,7 @@ namespace zund
             std::vector<PictureSurface> m_Surfaces;
             std::vector<PictureText> m_Texts;
             std::vector<OwnerPtr<IBody>> m_Bodies; // those with surfaces, where the picture has them
+            std::vector<PictureArea> m_Areas;
             std::vector<PictureLevel> m_Levels;
             Box3d m_ModelBox;
         };
@@ -398,37 +457,18 @@ namespace zund
             return ToUtf8(StringUtil::ToWString(value, 2));
         }
 
+        std::string ToSvgColor(const Color& color, double share)
+        {
+            const auto darken = [share](uint8_t part) { return std::to_string(std::lround(part * share)); };
+            return "rgb(" + darken(color.GetRed()) + "," + darken(color.GetGreen()) + "," + darken(color.GetBlue()) + ")";
+        }
+
         // Bright colours are made for dark screens: on paper they are darkened until they can be seen.
         std::string ToPaperColor(const Color& color)
         {
             constexpr double maxBrightness = 90;
             const double brightness = 0.3 * color.GetRed() + 0.59 * color.GetGreen() + 0.11 * color.GetBlue();
-            const double share = brightness > maxBrightness ? maxBrightness / brightness : 1;
-            const auto darken = [share](uint8_t part) { return static_cast<int>(std::lround(part * share)); };
-            return "rgb(" + std::to_string(darken(color.GetRed())) + "," + std::to_string(darken(color.GetGreen())) + "," +
-                   std::to_string(darken(color.GetBlue())) + ")";
-        }
-
-        std::string Escape(const std::wstring& text)
-        {
-            std::string escaped;
-            for (const char c : ToUtf8(text))
-                switch (c)
-                {
-                case '&':
-                    escaped += "&amp;";
-                    break;
-                case '<':
-                    escaped += "&lt;";
-                    break;
-                case '>':
-                    escaped += "&gt;";
-                    break;
-                default:
-                    if (static_cast<unsigned char>(c) >= ' ')
-                        escaped += c;
-                }
-            return escaped;
+            return ToSvgColor(color, brightness > maxBrightness ? maxBrightness / brightness : 1);
         }
 
         template <class ToSheet>
@@ -501,13 +541,20 @@ namespace zund
             if (!path.empty())
                 m_Content +=
                     "<path fill=\"none\" stroke=\"" + color + "\" stroke-width=\"1\" stroke-linecap=\"round\" stroke-linejoin=\"round\" d=\"" + path + "\"/>\n";
+        for (const PictureArea& area : picture.GetAreas())
+        {
+            std::string path;
+            AppendPath(path, area.Outline, toSheet);
+            m_Content += "<path fill=\"" + ToSvgColor(area.Fill, 1) + "\" d=\"" + path + "Z\"/>\n";
+        }
         for (const PictureText& text : picture.GetTexts())
         {
             const double angle = -std::atan2(text.Direction.GetY(), text.Direction.GetX()) * 180 / Constants::MATH_PI;
             m_Content += MakeText(text.Content, "transform=\"translate(" + toSheet(text.Position) + ") rotate(" + ToNumber(angle) + ")\" font-size=\"" +
                                                     ToNumber(text.Height * scale) + "\" fill=\"" + ToPaperColor(text.Fill) +
                                                     "\" stroke=\"white\" stroke-width=\"2\" paint-order=\"stroke\"" +
-                                                    (text.IsCentred ? " text-anchor=\"middle\" dominant-baseline=\"central\"" : ""));
+                                                    (text.IsCentred ? " text-anchor=\"middle\" dominant-baseline=\"central\"" : "") + text.Attributes +
+                                                    (text.Width > 0 ? " textLength=\"" + ToNumber(text.Width * scale) + "\"" : ""));
         }
     }
 

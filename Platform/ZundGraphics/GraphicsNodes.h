@@ -53,6 +53,7 @@ namespace zund
             Arc = 6,
             Point = 7,
             Text = 8,
+            RichText = 9,
             ShapeReference = 14,
             ElementShape = 15
         };

@@ -10,5 +10,6 @@ namespace zund
         m_CategoryLibrary.GetUiTree()->SetElement(this);
         m_ParameterDefinitionLibrary.SetElement(this);
         m_GraphicsStyleManager.SetElement(this);
+        m_TextStyleManager.SetElement(this);
     }
 } // namespace zund

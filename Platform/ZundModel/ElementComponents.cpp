@@ -3,6 +3,7 @@
 
 #include "ZundGeometry/Curves.h"
 #include "ZundModel/IDocument.h"
+#include "ZundModel/IDrawingAnnotationText.h"
 
 namespace zund
 {
@@ -70,6 +71,35 @@ namespace zund
         IElementPosition* GetPosition() const { return m_OwnerElement ? m_OwnerElement->GetElementPosition() : nullptr; }
     };
 
+    // Around the area of a rich text: the middles of its left, right, upper and lower edge, then its corners. Each moves the whole.
+    class RichTextPositionPoints final : public ElementPositionPoints
+    {
+        ZUND_PERSISTED(zund::RichTextPositionPoints, zund::ElementPositionPoints, "4D92F7A0-B316-4E5C-9C08-63E1D5B7A826")
+
+    public:
+        int GetControlPointCount() const override { return static_cast<int>(s_Points.size()); }
+        Vector3d GetControlPoint(int index) const override
+        {
+            const IDrawingAnnotationText* const text = index >= 0 && index < GetControlPointCount() ? FindText(m_OwnerElement) : nullptr;
+            const Vector2d point = text ? s_Points[static_cast<size_t>(index)] : Vector2d();
+            return text ? text->GetArea().GetPoint(point.GetX(), point.GetY()) : Vector3d();
+        }
+        void SetControlPoint(int index, const Vector3d& point) override
+        {
+            if (IDrawingAnnotationText* const text = index >= 0 && index < GetControlPointCount() ? FindText(m_OwnerElement) : nullptr)
+                text->SetAnchorPosition(text->GetAnchorPosition() + point - GetControlPoint(index));
+        }
+        static IDrawingAnnotationText* FindText(IElement* element)
+        {
+            IGenericElement* const generic = ObjectCast<IGenericElement>(element);
+            return generic ? ObjectCast<IDrawingAnnotationText>(generic->GetExternalObject()) : nullptr;
+        }
+
+    private:
+        static constexpr std::array<Vector2d, 8> s_Points{
+            {{0, 0.5}, {1, 0.5}, {0.5, 0}, {0.5, 1}, {0, 1}, {0, 0}, {1, 0}, {1, 1}}}; // across and down, as shares of the area
+    };
+
     namespace
     {
         class ElementMoveContext final : public IElementMoveContext
@@ -103,7 +133,9 @@ namespace zund
 
     OwnerPtr<IElementPositionPoints> IElementPositionPoints::CreateBaseOnElementPosition(IElement* element)
     {
-        auto points = std::make_unique<ElementPositionPoints>();
+        OwnerPtr<IElementPositionPoints> points = std::make_unique<ElementPositionPoints>();
+        if (RichTextPositionPoints::FindText(element))
+            points = std::make_unique<RichTextPositionPoints>();
         points->SetOwnerElement(element);
         return points;
     }
@@ -130,3 +162,4 @@ namespace zund
 ZUND_REGISTER_CLASS(zund::DefaultRegenerationComponent)
 ZUND_REGISTER_CLASS(zund::SimpleElementSnapComponent)
 ZUND_REGISTER_CLASS(zund::ElementPositionPoints)
+ZUND_REGISTER_CLASS(zund::RichTextPositionPoints)

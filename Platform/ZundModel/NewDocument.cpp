@@ -11,5 +11,6 @@ namespace zund
             document.GetSettings().GetUpgradeStepsHad().insert(upgrader->GetId()); // they would convert its fresh values
         const IGraphicsStyle* const viewportStyle = IGraphicsStyle::Create(&document, OrdinaryElement);
         document.GetSettings().GetStyles().SetGraphicsStyleIdByCategoryUid(BuiltInCategoryUniIdentities::BICU_DRAWING_VIEWPORT, viewportStyle->GetElementId());
+        ruk::TextStyleManager::Get(&document)->CreateTextStyle(ruk::TextStyleManager::DefaultStyleName)->SetFontFileName(L"长仿宋");
     }
 } // namespace zund

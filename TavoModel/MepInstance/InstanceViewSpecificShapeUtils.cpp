@@ -10,6 +10,7 @@
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoFamilyUtils.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
+#include "ZundGraphics/GraphicsRichText.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/Family.h"
 #include "ZundModel/IModelView.h"
@@ -327,6 +328,8 @@ namespace tavo
         TavoGraphicsNodeUtils::VisitGraphicsNodeRecursive(shape, [&](IGraphicsNode* node) {
             if (IGraphicsText* const text = ObjectCast<IGraphicsText>(node))
                 text->SetHeight(text->GetHeight() * textScale);
+            else if (IGraphicsRichText* const richText = ObjectCast<IGraphicsRichText>(node))
+                richText->SetHeight(richText->GetHeight() * textScale);
         });
         for (IGraphicsArc* const circle : protectionCircles)
             circle->SetRadius(radius);
