@@ -19,10 +19,13 @@
 #include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
 #include "TavoModel/LinkView/MepLinkViewWrapper.h"
+#include "TavoModel/MepAnnotationText/MepAnnotationTextType.h"
+#include "TavoModel/MepAnnotationText/TavoAnnotationText.h"
 #include "TavoModel/MepCalculatorController/MepCalculatorController.h"
 #include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
 #include "TavoModel/MepElementJoin/MepElementJoin.h"
 #include "TavoModel/MepInstance/MepInstanceBuildingStoreyData.h"
+#include "TavoModel/ModelSpace/ModelSpace.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModel/Pipe/Pipe.h"
@@ -60,7 +63,11 @@ namespace tavo
 
         // Under which kind of element each kind of the product's stands. The names without a link are those of kinds still to come.
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipe> s_Pipe(L"IGenericElement", L"Pipe");
-        // IGenericElement: Duct, CableTray, Wire, Conduit, CoilPipe, MepAnnotationText, ISpace, IModelSpace, ISpaceSeparator
+        // IGenericElement: Duct, CableTray, Wire, Conduit, CoilPipe
+        const ImplementationUidTreeRegisterHelper<IGenericElement, IMepAnnotationText> s_MepAnnotationText(L"IGenericElement", L"MepAnnotationText");
+        // IGenericElement: ISpace
+        const ImplementationUidTreeRegisterHelper<IGenericElement, IModelSpace> s_ModelSpace(L"IGenericElement", L"IModelSpace");
+        // IGenericElement: ISpaceSeparator
         // IInstance: DuctFitting, CableTrayFitting, ConduitFitting, MepDevice
         const ImplementationUidTreeRegisterHelper<IInstance, IPipeFitting> s_PipeFitting(L"IInstance", L"PipeFitting");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipeInsulation> s_PipeInsulation(L"IGenericElement", L"PipeInsulation");
@@ -222,6 +229,21 @@ namespace tavo
         return WireSizeSettings::GetWireSizeSettings(document);
     }
 
+    IMepAnnotationTextType* TavoModelFactory::CreateMepAnnotationTextType(const MepAnnotationTextTypeInput& input)
+    {
+        return MepAnnotationTextType::Create(input);
+    }
+
+    ElementId TavoModelFactory::CreateAndGetMepAnnotationTypeId(IDocument* document, bool isInTransaction)
+    {
+        return MepAnnotationTextType::CreateAndGetMepAnnotationTypeId(document, isInTransaction);
+    }
+
+    IMepAnnotationText* TavoModelFactory::CreateMepAnnotationText(const MepAnnotationTextInput& input)
+    {
+        return MepAnnotationText::Create(input);
+    }
+
     OwnerPtr<IMepPositionCurve3d> TavoModelFactory::CreateMepPositionCurve3d(IElement* owner, OwnerPtr<ICurve3d> curve)
     {
         return MepPositionCurve3d::Create(owner, std::move(curve));
@@ -306,6 +328,11 @@ namespace tavo
     ISpaceSeparationManager* TavoModelFactory::GetSpaceSeparationManager(IDocument* document)
     {
         return SpaceSeparationManager::Get(document);
+    }
+
+    IModelSpace* TavoModelFactory::CreateModelSpace(const ModelSpaceInput& input)
+    {
+        return ModelSpace::Create(input);
     }
 
     IMepInstanceBuildingStoreyData* TavoModelFactory::CreateMepInstanceBuildingStoreyData(IInstance* instance, const ElementId& storeyId)

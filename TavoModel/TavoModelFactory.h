@@ -40,6 +40,9 @@ namespace tavo
         IConduitSizeSettings* GetConduitSizeSettings(const zund::IDocument* document) override;
         zund::OwnerPtr<IWireSize> CreateWireSize(const WireSizeInput& input) override;
         IWireSizeSettings* GetWireSizeSettings(const zund::IDocument* document) override;
+        IMepAnnotationTextType* CreateMepAnnotationTextType(const MepAnnotationTextTypeInput& input) override;
+        zund::ElementId CreateAndGetMepAnnotationTypeId(zund::IDocument* document, bool isInTransaction) override;
+        IMepAnnotationText* CreateMepAnnotationText(const MepAnnotationTextInput& input) override;
         zund::OwnerPtr<IMepPositionCurve3d> CreateMepPositionCurve3d(zund::IElement* owner, zund::OwnerPtr<zund::ICurve3d> curve) override;
         zund::OwnerPtr<IMepPositionPoint3d> CreateMepPositionPoint3d(zund::IElement* owner, const zund::Coordinate3d& frame) override;
         zund::OwnerPtr<IAirTerminalPositionGeometry> CreateAirTerminalPositionGeometry(zund::IElement* owner, const zund::Coordinate3d& frame) override;
@@ -59,6 +62,7 @@ namespace tavo
         ISpaceSeparator* CreateSpaceSeparator(SpaceSeparatorInput* input) override;
         const ISpaceSeparationManager* GetSpaceSeparationManager(const zund::IDocument* document) override;
         ISpaceSeparationManager* GetSpaceSeparationManager(zund::IDocument* document) override;
+        IModelSpace* CreateModelSpace(const ModelSpaceInput& input) override;
         IMepInstanceBuildingStoreyData* CreateMepInstanceBuildingStoreyData(zund::IInstance* instance, const zund::ElementId& storeyId) override;
         IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(zund::IInstance* instance) override;
         const IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(const zund::IInstance* instance) override;

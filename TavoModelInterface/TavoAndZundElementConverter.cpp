@@ -9,13 +9,15 @@ namespace tavo
 {
     void* TavoAndZundElementConverter::FindProductObject(const IElement* element, const char* classType)
     {
-        if (const IGenericElement* const genericElement = ObjectCast<IGenericElement>(element))
-            return genericElement->GetExternalObject() ? genericElement->GetExternalObject()->QueryObject(classType) : nullptr;
+        const IGenericElement* const genericElement = ObjectCast<IGenericElement>(element);
+        if (const IExternalObject* const externalObject = genericElement ? genericElement->GetExternalObject() : nullptr)
+            if (void* const object = externalObject->QueryObject(classType))
+                return object;
         const IExternalDataComponent* const component = element ? element->GetExternalDataComponent() : nullptr;
-        if (!component)
+        if (!component || component->GetAllExternalData().empty())
             return nullptr;
-        for (const std::wstring* const key :
-             {&TavoExternalDataKey::MepInstance, &TavoExternalDataKey::MepInstanceType, &TavoExternalDataKey::MepGenericElementType})
+        for (const std::wstring* const key : {&TavoExternalDataKey::MepInstance, &TavoExternalDataKey::MepInstanceType,
+                                              &TavoExternalDataKey::MepGenericElementType, &TavoExternalDataKey::PwEntityExternalDataId})
             if (const IExternalData* const data = component->GetExternalData(*key))
                 if (void* const object = data->QueryObject(classType))
                     return object;

@@ -6,6 +6,7 @@ namespace tavo
     const std::wstring TavoExternalDataKey::MepInstanceType = L"MepInstanceType";
     const std::wstring TavoExternalDataKey::MepGenericElementType = L"MepGenericElementType";
     const std::wstring TavoExternalDataKey::MepTerminalData = L"MepTerminalData";
+    const std::wstring TavoExternalDataKey::PwEntityExternalDataId = L"PwEntityExternalDataId";
     const std::wstring TavoExternalDataKey::MepViewGraphicsStyle = L"MepViewGraphicsStyle";
 
     const std::wstring TavoElementAttributeKey::DisciplineOfMepSystemType = L"DisciplineOfMepSystemType";

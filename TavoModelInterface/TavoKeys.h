@@ -11,7 +11,8 @@ namespace tavo
         static const std::wstring MepInstanceType;       // their types
         static const std::wstring MepGenericElementType; // types of curves, systems and texts
         static const std::wstring MepTerminalData;
-        static const std::wstring MepViewGraphicsStyle; // on model views
+        static const std::wstring PwEntityExternalDataId; // texts on curves
+        static const std::wstring MepViewGraphicsStyle;   // on model views
     };
 
     struct TavoElementAttributeKey

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "TavoModelInterface/AnnotationTextUtil.h"
 #include "TavoModelInterface/TavoElementUtils.h"
 #include "ZundGeometry/Curves.h"
 
@@ -9,6 +10,24 @@ using namespace zund;
 
 namespace tavo
 {
+    namespace
+    {
+        // The texts on the curve stand on the new host from now on, each where it is.
+        void MoveTexts(const IMepCurve& curve, const IMepCurve& newHost)
+        {
+            IDocument* const document = curve.GetDocument();
+            for (const ElementId& id : document->GetRelatedElementIds(curve.GetElementId()))
+            {
+                IMepAnnotationText* const text = AnnotationTextUtil::GetAnnotationText(document->GetElement(id));
+                if (!text || text->GetHostElementId() != curve.GetElementId())
+                    continue;
+                text->SetHostElementId(newHost.GetElementId());
+                text->SetHostElementLocationPositions(
+                    AnnotationTextUtil::CalculateHostElementLocationPoints(document, newHost.GetElementId(), text->GetWorkPlaneId()));
+            }
+        }
+    } // namespace
+
     bool TavoMepCurveUtils::ProjectPointOnMepCurve(const IMepCurve* curve, const Vector3d& point, Vector3d& projected, double tolerance)
     {
         const OwnerPtr<ICurve3d> axis = TavoElementUtils::GetPositionCurve(curve);
@@ -61,6 +80,8 @@ namespace tavo
                 else if (connector->GetConnectorId() != nearOfAbsorbed)
                     connections.emplace_back(joint, partner);
             }
+        MoveTexts(*kept, *kept);
+        MoveTexts(*absorbed, *kept);
         kept->GetDocument()->DeleteElement(absorbed->GetElementId());
         absorbed = nullptr;
         for (const auto& [own, partner] : connections)

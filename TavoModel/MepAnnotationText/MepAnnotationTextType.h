@@ -1,0 +1,35 @@
+// The type of texts on curves: it gives all of them one text style.
+#pragma once
+
+#include "TavoModel/MepElement/ComponentOwner.h"
+#include "TavoModel/MepElement/NativeParameterTable.h"
+#include "TavoModelInterface/IMepAnnotationText.h"
+
+namespace tavo
+{
+    class MepAnnotationTextType final : public zund::NdbObjectSchematic, public IMepAnnotationTextType
+    {
+        ZUND_PERSISTED(tavo::MepAnnotationTextType, zund::NdbObjectSchematic, "BD502B63 - 2718 - 4C37 - 82F5 - F42FD560548F", IMepAnnotationTextType)
+        ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
+        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, StyleElementId)
+        TAVO_DATA_OWNER(OwnerElement)
+
+    public:
+        static IMepAnnotationTextType* Create(const MepAnnotationTextTypeInput& input); // with the document's default text style
+        static zund::ElementId CreateAndGetMepAnnotationTypeId(zund::IDocument* document, bool isInTransaction);
+        static const NativeParameterTable<MepAnnotationTextType>& GetParameters();
+
+        void ReportParents(zund::IElementParentReporter& reporter) const override { reporter.ReportStrong(m_StyleElementId); }
+        void ReportParameterDefinitions(std::vector<int>* definitionIds) const override;
+        zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override;
+        bool SetNativeParameter(const zund::IParameter* parameter, std::wstring* error) override;
+
+        zund::ElementId& GetStyleElementIdFW() override { return zund::FieldForWrite(this, m_StyleElementId); }
+        const zund::ElementId& GetStyleElementId() const override { return m_StyleElementId; }
+        void SetStyleElementId(zund::ElementId id) override;
+        RegenDataId GetStyleElementIdRdId() const override;
+
+    private:
+        bool ChooseStyle(const zund::ElementId& id); // false for one that is no text style
+    };
+} // namespace tavo

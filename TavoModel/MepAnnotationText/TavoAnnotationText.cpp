@@ -1,0 +1,360 @@
+#include "TavoModel/MepAnnotationText/TavoAnnotationText.h"
+
+#include "TavoModel/MepAnnotationText/MepAnnotationTextType.h"
+#include "TavoModel/MepAnnotationText/TavoAnnotationRichTextBehavior.h"
+#include "TavoModel/MepAnnotationText/TavoAnnotationRichTextCalculators.h"
+#include "TavoModel/MepElement/CreationGuard.h"
+#include "TavoModel/MepElement/ElementRegenData.h"
+#include "TavoModelInterface/AnnotationTextUtil.h"
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IMepSystem.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoKeys.h"
+#include "TavoModelInterface/TextParametersCustomizer.h"
+#include "ZundDatabase/NdbUpgrade.h"
+#include "ZundGeometry/Curves.h"
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundMath/MathUtils.h"
+#include "ZundModel/Copying.h"
+#include "ZundModel/IModelView.h"
+
+using namespace zund;
+
+ZUND_REGISTER_CLASS(tavo::MepAnnotationText)
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        // The gap between the host's line and the anchor, as a share of the text's height.
+        constexpr double DistanceOfNewText = 0.43;
+        constexpr double DistanceFromHost = 0.45;
+
+        void NDBUpgradeMepAnnotationTextToVersion2(const ClassId&, NdbClassSchemaChange& change)
+        {
+            change.AddPropertyChange(NdbRenamePropertyChange(L"StyleElementId", L"StyleElementIdDeprecate"));
+        }
+        const NdbClassSchemaVersion s_Version2(MepAnnotationText::GetClassId(), 2, NDBUpgradeMepAnnotationTextToVersion2);
+
+        int CreateDataKind(const wchar_t* name)
+        {
+            return IRegeneratorDataIdCreator::CreateRegenDataId(name, L"MepAnnotationText");
+        }
+    } // namespace
+
+    // --- creation ---
+
+    IMepAnnotationText* MepAnnotationText::Create(const MepAnnotationTextInput& input)
+    {
+        if (input.CadStyleString.empty())
+            return Warn(L"input.CadStyleString为空");
+        if (!input.Document)
+            return Warn(L"input.Document非法");
+        if (!input.ModelViewId.IsValid())
+            return Warn(L"input.ModelViewId非法");
+        const IModelView* const pModelView = ObjectCast<IModelView>(input.Document->GetElement(input.ModelViewId));
+        if (!pModelView)
+            return Warn(L"pModelView为空");
+        if (!pModelView->GetWorkPlaneId().IsValid())
+            return Warn(L"workPlaneId无效");
+        Text* const pText = Text::CreateRichText(input.Document, input.ModelViewId, input.CreationOption);
+        IGenericElement* const pGenericElement = pText ? ObjectCast<IGenericElement>(pText->GetOwnerElement()) : nullptr;
+        if (!pGenericElement)
+            return Warn(L"pText不应该为nullptr");
+        CreationGuard guard(pGenericElement);
+
+        auto opAnnotationText = std::make_unique<MepAnnotationText>(pGenericElement, input.StyleElementId);
+        MepAnnotationText* const created = opAnnotationText.get();
+        pGenericElement->GetExternalDataComponent()->SetExternalData(TavoExternalDataKey::PwEntityExternalDataId, std::move(opAnnotationText));
+        if (input.HostElementId.IsValid() && !created->SetHostElementId(input.HostElementId))
+            return nullptr;
+        created->SetWorkPlaneId(pModelView->GetWorkPlaneId());
+
+        IElementBasicInformation* const pBasic = pGenericElement->GetBasicInformation();
+        pBasic->SetImplementationUid(GetImplementationUid());
+        pBasic->SetCategoryUid(input.CategoryUid);
+        pBasic->SetTypeId(input.TypeId);
+        pGenericElement->GetElementStatus()->SetStatusFlag(input.StatusFlag);
+        pGenericElement->SetElementPositionPoints(std::make_unique<DrawingAnnotationTextPositionPoints>(pGenericElement));
+        pGenericElement->SetElementViewSpecificShapeComponent(std::make_unique<DrawingAnnotationTextViewSpecificShapeComponent>());
+        if (const IElementTransformationComponent* const base = pGenericElement->GetTransformationComponent())
+            pGenericElement->SetElementTransformationComponent(std::make_unique<DrawingAnnotationTextTransformationComponent>(
+                OwnerCast<IElementTransformationComponent>(base->GetCloneBehavior()->Clone(*base))));
+        auto customizer = std::make_unique<TextParametersCustomizer>(pGenericElement, input.ModelViewId);
+        customizer->SetFrameGap(input.FrameGap);
+        customizer->SetFrameVisible(input.FrameVisible);
+        customizer->SetTextFitType(input.TextFitType);
+        pGenericElement->GetElementParameters()->SetElementParametersCustomizer(std::move(customizer));
+        if (ICommandBehavior* const commands = pGenericElement->GetCommandBehavior())
+            commands->SetCommand(ICommandBehavior::GetDoubleClickCommandType(), nullptr);
+
+        created->SetCharSizeChangeWithViewScale(true);
+        created->SetCadStyleString(input.CadStyleString);
+        created->SetCharacterSpacing(0.0);
+        created->SetLineSpaceScale(0.7);
+        created->SetHorizontalAnchorPointType(input.HorizontalAnchorPointType);
+        created->SetVerticalAnchorPointType(input.VerticalAnchorPointType);
+        created->SetHorizontalAlignmentType(input.HorizontalAlignmentType);
+        created->SetVerticalAlignmentType(input.VerticalAlignmentType);
+        created->SetTextAreaWidth(input.TextAreaWidth);
+        created->SetTextAreaHeight(input.TextAreaHeight);
+        created->SetBorderMargins(input.FrameGap, input.FrameGap, input.FrameGap, input.FrameGap);
+        input.FrameVisible ? created->ShowBorder() : created->HideBorder();
+        created->SetIsAutoWrap(input.TextFitType != TextFitType::NoWrap);
+        created->SetWidthFactor(input.WidthFactor, nullptr);
+        created->SetHostElementLocationPositions(
+            AnnotationTextUtil::CalculateHostElementLocationPoints(input.Document, input.HostElementId, created->GetWorkPlaneId()));
+        created->SetTextDirectionAndPosition(input.Position, DistanceOfNewText * input.TextAreaHeight / AnnotationTextUtil::GetSizeFactor(*created));
+        AnnotationTextUtil::UpdateTextStyle(created, input.StyleElementId);
+        created->SetIsEnableBackgroundFill(input.IsEnableBackgroundFill);
+        created->SetBackgroundFillColor(input.BackgroundFillColor);
+        created->SetIsBackgroundFillTransparency(input.IsBackgroundFillTransparency);
+        created->SetIsEnableThemeDefaultColor(input.IsEnableThemeDefaultColor);
+        pText->SetHostOption(1);
+        guard.Complete();
+        return created;
+    }
+
+    // --- the element and what it depends on ---
+
+    IDrawingAnnotationText* MepAnnotationText::GetInternalText()
+    {
+        if (!m_pOwnerElement)
+            return Warn(L"pTextElement为空");
+        IGenericElement* const pOwnerElement = dynamic_cast<IGenericElement*>(m_pOwnerElement);
+        if (!pOwnerElement)
+            return Warn(L"pOwnerElement为空");
+        if (!pOwnerElement->GetExternalObject())
+            return Warn(L"externalObject为空");
+        Text* const pDrawingAnnotationText = dynamic_cast<Text*>(pOwnerElement->GetExternalObject());
+        if (!pDrawingAnnotationText)
+            return Warn(L"pDrawingAnnotationText为空");
+        return pDrawingAnnotationText;
+    }
+
+    void MepAnnotationText::ReportParents(IElementParentReporter& reporter) const
+    {
+        reporter.ReportWeak(m_StyleElementIdDeprecate); // the type depends on the style in force
+        if (m_WorkPlaneId.IsValid())
+            reporter.ReportStrong(m_WorkPlaneId);
+        reporter.ReportStrong(m_HostElementId);
+        if (!m_pOwnerElement)
+            return void(Warn(L"pElement为空"));
+        reporter.ReportStrong(m_pOwnerElement->GetBasicInformation()->GetTypeId());
+        reporter.ReportWeak(GetModelViewId());
+    }
+
+    void MepAnnotationText::GetCalculators(ICalculatorCollection* calculators) const
+    {
+        if (!m_pOwnerElement)
+            return void(Warn(L"pElement为空"));
+        IDocument* const document = m_pOwnerElement->GetDocument();
+        calculators->AddCalculator(std::make_unique<TavoTextUpdateByStyleCalculator>(document, GetTextStyleChangeRdId()), false);
+        calculators->AddCalculator(std::make_unique<AnnotationTextHostElementMoveCalculator>(document, GetTextHostElementMovedRdId()), false);
+        calculators->AddCalculator(std::make_unique<AnnotationTextContentCalculator>(document, GetTextContentChangeRdId()), false);
+    }
+
+    const MepAnnotationTextType* MepAnnotationText::FindType() const
+    {
+        const IElement* const type = m_pOwnerElement ? m_pOwnerElement->GetBasicInformation()->GetTypeElement() : nullptr;
+        return dynamic_cast<const MepAnnotationTextType*>(Converter::ToMepAnnotationTextType(type));
+    }
+
+    const ElementId& MepAnnotationText::GetStyleElementId() const
+    {
+        if (!GetDocument())
+            return Warn(L"pDoc为空"), ElementId::InvalidID;
+        const MepAnnotationTextType* const type = FindType();
+        if (!type)
+            return Warn(L"pAnnotationTextStyleData为空"), ElementId::InvalidID;
+        return type->GetStyleElementId();
+    }
+
+    RegenDataId MepAnnotationText::GetStyleElementIdRdId() const
+    {
+        if (!GetDocument())
+            return Warn(L"pDoc为空");
+        const MepAnnotationTextType* const type = FindType();
+        return type ? type->GetStyleElementIdRdId() : GetStyleElementIdDeprecateRdId();
+    }
+
+    RegenDataId MepAnnotationText::GetTextStyleChangeRdId() const
+    {
+        static const int s_Kind = CreateDataKind(L"TextStyleChange");
+        return {GetOwnerElementId(), s_Kind, -1};
+    }
+
+    RegenDataId MepAnnotationText::GetTextHostElementMovedRdId() const
+    {
+        static const int s_Kind = CreateDataKind(L"TextHostElementMoved");
+        return {GetOwnerElementId(), s_Kind, -1};
+    }
+
+    RegenDataId MepAnnotationText::GetTextContentChangeRdId() const
+    {
+        static const int s_Kind = CreateDataKind(L"TextContentChange");
+        return {GetOwnerElementId(), s_Kind, -1};
+    }
+
+    RegenDataId MepAnnotationText::GetStyleElementIdDeprecateRdId() const
+    {
+        static const int s_Kind = CreateDataKind(L"StyleElementIdDeprecate");
+        return {GetOwnerElementId(), s_Kind, -1};
+    }
+
+    const UniIdentity& MepAnnotationText::GetOwnerCategoryUid() const
+    {
+        return m_pOwnerElement ? m_pOwnerElement->GetBasicInformation()->GetCategoryUid() : UniIdentity::InvalidUid;
+    }
+
+    const std::wstring& MepAnnotationText::GetOwnerName() const
+    {
+        static const std::wstring none;
+        return m_pOwnerElement ? m_pOwnerElement->GetBasicInformation()->GetName() : none;
+    }
+
+    // --- its place ---
+
+    bool MepAnnotationText::SetHostElementId(ElementId id)
+    {
+        const IDocument* const document = GetDocument();
+        if (id.IsValid() && document && !document->GetElement(id))
+            return Warn(L"pHostElement为空");
+        return AssignField(this, m_HostElementId, id);
+    }
+
+    void MepAnnotationText::SetHostElementLocationPositions(const std::vector<Vector3d>& points)
+    {
+        if (&points != &m_HostElementLocationPositions)
+            AssignField(this, m_HostElementLocationPositions, points);
+    }
+
+    void MepAnnotationText::SetTextDirectionAndPosition(const Vector3d& point, double offset)
+    {
+        Text* const pText = GetInternalText();
+        if (!pText)
+            return void(Warn(L"pText为空"));
+        const IElementPosition* const pPosition = m_pOwnerElement->GetElementPosition();
+        if (!pPosition)
+            return void(Warn(L"pPosition为空"));
+        const Coordinate3d plane = pPosition->GetBaseCoordinate3d();
+        const std::vector<Vector3d> linePoints = AnnotationTextUtil::GetPointsContainPoint(point, m_HostElementLocationPositions);
+        const OwnerPtr<ILine3d> line = linePoints.size() == 2 ? ILine3d::Create(linePoints[0], linePoints[1]) : nullptr;
+        if (!line)
+        {
+            pText->SetDirection(plane.GetX());
+            return void(pText->SetAnchorPosition(ProjectOnWorkPlane(point)));
+        }
+        Vector3d direction = line->GetDirection();
+        const double right = direction.Dot(plane.GetX());
+        const bool isUpright = MathUtils::IsZero(right, Constants::DOUBLE_EPS);
+        if (isUpright ? direction.Dot(plane.GetY()) < 0 : right < 0)
+            direction = -direction;
+        pText->SetDirection(direction);
+        pText->SetAnchorPosition(AnnotationTextUtil::GetProjectPointOnCurve(line.get(), point) + plane.GetZ().Cross(direction).Normalize() * offset);
+    }
+
+    Vector3d MepAnnotationText::ProjectOnWorkPlane(const Vector3d& point) const
+    {
+        const IElementPosition* const position = m_pOwnerElement ? m_pOwnerElement->GetElementPosition() : nullptr;
+        const Coordinate3d plane = position ? position->GetBaseCoordinate3d() : Coordinate3d();
+        return plane.GetWorldPoint(Vector3d(plane.GetLocalPoint(point).Vec2d(), 0));
+    }
+
+    void MepAnnotationText::FollowHost()
+    {
+        const std::vector<Vector3d> oldPoints = m_HostElementLocationPositions;
+        const std::vector<Vector3d> newPoints = AnnotationTextUtil::CalculateHostElementLocationPoints(GetDocument(), m_HostElementId, m_WorkPlaneId);
+        const Vector3d anchor = GetAnchorPosition();
+        const auto findOnHost = [&](const std::vector<Vector3d>& points) {
+            return AnnotationTextUtil::GetNewTextPositionWhenMoveLineTargetElement(anchor, oldPoints, points);
+        };
+        const Vector3d position = findOnHost(newPoints);
+        if (newPoints.size() >= 2)
+            SetHostElementLocationPositions(newPoints);
+        if (!AnnotationTextUtil::GetPointsContainPoint(anchor, oldPoints).empty())
+            SetTextDirectionAndPosition(position, DistanceFromHost * GetTextAreaHeight() / AnnotationTextUtil::GetSizeFactor(*this));
+        else // it stands free, or off the host's ends: from there it keeps its distance
+            SetAnchorPosition(ProjectOnWorkPlane(anchor + position - findOnHost(oldPoints)));
+    }
+
+    void MepAnnotationText::TakeCodeOfSystem()
+    {
+        const IDocument* const document = GetDocument();
+        const IMepCurve* const curve = document ? Converter::ToMepCurve(document->GetElement(m_HostElementId)) : nullptr;
+        if (!curve)
+            return;
+        const IElement* const pSystemElement = document->GetElement(curve->GetMepSystemId());
+        if (!pSystemElement)
+            return void(Warn(L"pSystemElement为空"));
+        const IMepSystem* const pSystem = Converter::ToMepSystem(pSystemElement);
+        const IMepSystemType* const pSystemType = pSystem ? pSystem->GetSystemType() : nullptr;
+        if (!pSystemType)
+            return void(Warn(L"pSystemType为空"));
+        SetCadStyleString(pSystemType->GetSystemCode());
+    }
+
+    OwnerPtr<IGraphicsElementShape> MepAnnotationText::GetAnnotationTextGrep() const
+    {
+        const Text* const text = GetInternalText();
+        return text ? text->GetAnnotationTextGrep() : Warn(L"pInternalText为空");
+    }
+
+    void MepAnnotationText::GetBorderMargins(double& left, double& top, double& right, double& bottom) const
+    {
+        if (const Text* const text = GetInternalText())
+            text->GetBorderMargins(left, top, right, bottom);
+        else
+            Warn(L"pInternalText为空");
+    }
+
+    // --- copying and moving ---
+
+    void MepAnnotationText::Report(const ICopyContext&, ICopyStrategyReporter& reporter) const
+    {
+        reporter.ReportToKeep(m_StyleElementIdDeprecate);
+        reporter.ReportToKeep(m_HostElementId);
+    }
+
+    void MepAnnotationText::UpdateAfterCopy(const ICopyContext& context)
+    {
+        if (context.GetModelViewId().IsValid())
+            SetModelViewId(context.GetModelViewId());
+    }
+
+    void MepAnnotationText::SetModelViewId(const ElementId& id)
+    {
+        Text* const text = GetInternalText();
+        if (!text)
+            return void(Warn(L"pInternalText为空"));
+        if (text->GetModelViewId() == id)
+            return;
+        const IDocument* const pDoc = GetDocument();
+        if (!pDoc)
+            return void(Warn(L"pDoc为空"));
+        const IModelView* const pModelView = ObjectCast<IModelView>(pDoc->GetElement(id));
+        if (!pModelView)
+            return void(Warn(L"pModelView为空"));
+        const ElementId workPlaneId = pModelView->GetWorkPlaneId();
+        if (!workPlaneId.IsValid())
+            return void(Warn(L"workPlaneId无效"));
+        SetWorkPlaneId(workPlaneId);
+        text->SetModelViewId(id);
+        IElementPosition::CreatePoint2dOnSingleAssociatedPlanePositionBehavior(m_pOwnerElement, workPlaneId, text->GetAnchorPosition(), Vector3d::UnitX,
+                                                                               Vector3d::UnitY, 0.0);
+        FollowHost();
+    }
+
+    bool MepAnnotationText::Transform(const Matrix4d& matrix)
+    {
+        if (!m_pOwnerElement)
+            return Warn(L"pOwnerElement为空");
+        IElementPosition* const pPosBehavior = m_pOwnerElement->GetElementPosition();
+        if (!pPosBehavior)
+            return Warn(L"pPosBehavior为空");
+        pPosBehavior->Transform(matrix);
+        return true;
+    }
+} // namespace tavo

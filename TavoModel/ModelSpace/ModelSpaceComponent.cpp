@@ -1,0 +1,177 @@
+#include "TavoModel/ModelSpace/ModelSpaceComponent.h"
+
+#include "TavoModel/MepElement/ElementRegenData.h"
+#include "TavoModel/ModelSpace/ModelSpace.h"
+#include "TavoModel/ModelSpace/ModelSpaceCalculator.h"
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/Copying.h"
+
+using namespace zund;
+
+ZUND_REGISTER_CLASS(tavo::ModelSpacePositionPoints)
+ZUND_REGISTER_CLASS(tavo::ModelSpaceTransformationComponent)
+ZUND_REGISTER_CLASS(tavo::ModelSpaceDeletionComponent)
+ZUND_REGISTER_CLASS(tavo::ModelSpaceCopyStrategyComponent)
+ZUND_REGISTER_CLASS(tavo::ModelSpaceRegenerationComponent)
+
+namespace tavo
+{
+    namespace
+    {
+        // The corners at which sides begin; a corner that repeats the one before has none.
+        std::vector<size_t> GetSides(const ModelSpace& space)
+        {
+            std::vector<size_t> sides;
+            const size_t count = space.GetCornerCount();
+            for (size_t i = 0; i < count; ++i)
+                if (!(space.GetPtList()[i] == space.GetPtList()[(i + 1) % count]))
+                    sides.push_back(i);
+            return sides;
+        }
+
+        bool IsCounterClockwise(const std::vector<Vector2d>& points)
+        {
+            double sum = 0;
+            for (size_t i = 0; i < points.size(); ++i)
+            {
+                const Vector2d &a = points[i], &b = points[(i + 1) % points.size()];
+                sum += a.GetX() * b.GetY() - a.GetY() * b.GetX();
+            }
+            return sum > 0;
+        }
+
+        // The side moves square to itself by the length of the drag, to where the drag points; inward for a drag along the side.
+        Vector2d GetPush(const std::vector<Vector2d>& points, const Vector2d& start, const Vector2d& end, const Vector3d& drag)
+        {
+            const Vector2d along = (end - start).Normalize();
+            const Vector2d outward = Vector2d(along.GetY(), -along.GetX()) * (IsCounterClockwise(points) ? 1 : -1);
+            return outward * (drag.Vec2d().Dot(outward) > Constants::DOUBLE_EPS ? drag.GetLength() : -drag.GetLength());
+        }
+    } // namespace
+
+    // --- grips ---
+
+    int ModelSpacePositionPoints::GetControlPointCount() const
+    {
+        const ModelSpace* const space = ModelSpace::Find(GetOwnerElement());
+        return space && space->GetBody() ? static_cast<int>(GetSides(*space).size() + space->GetPtList().size()) : 0;
+    }
+
+    Vector3d ModelSpacePositionPoints::GetControlPoint(int index) const
+    {
+        if (index < 0 || index >= GetControlPointCount())
+            return {};
+        const ModelSpace& space = *ModelSpace::Find(GetOwnerElement());
+        const std::vector<Vector2d>& points = space.GetPtList();
+        const std::vector<size_t> sides = GetSides(space);
+        const auto grip = static_cast<size_t>(index);
+        if (grip >= sides.size())
+            return Vector3d(points[grip - sides.size()], space.GetBaseElev() + space.GetHeight());
+        const Vector2d &start = points[sides[grip]], &end = points[(sides[grip] + 1) % space.GetCornerCount()];
+        return Vector3d((start + end) * 0.5, space.GetBaseElev() + space.GetHeight() / 2);
+    }
+
+    void ModelSpacePositionPoints::SetControlPoint(int index, const Vector3d& point)
+    {
+        if (index < 0 || index >= GetControlPointCount() || !point.IsValid())
+            return;
+        ModelSpace& space = *ModelSpace::Find(GetOwnerElement());
+        std::vector<Vector2d> points = space.GetPtList();
+        const size_t cornerCount = space.GetCornerCount();
+        const std::vector<size_t> sides = GetSides(space);
+        const auto grip = static_cast<size_t>(index);
+        if (grip >= sides.size())
+            points[(grip - sides.size()) % cornerCount] = point.Vec2d();
+        else
+        {
+            Vector2d &start = points[sides[grip]], &end = points[(sides[grip] + 1) % cornerCount];
+            const Vector2d push = GetPush(space.GetPtList(), start, end, point - GetControlPoint(index));
+            start = start + push;
+            end = end + push;
+        }
+        if (cornerCount < points.size())
+            points.back() = points.front();
+        space.SetShape(std::move(points), space.GetBaseElev(), space.GetHeight());
+    }
+
+    RegenDataId ModelSpacePositionPoints::GetControlPointRdId(int index) const
+    {
+        // The quotes belong to the texts: other modules name the kind so.
+        static const int s_Kind = IRegeneratorDataIdCreator::CreateRegenDataId(L"\"ModelSpacePositionPoints\"", L"\"tavo\" + \"ModelSpacePositionPoints\"");
+        if (!m_pOwnerElement)
+            return Warn(L"pElement为空");
+        return {m_pOwnerElement->GetElementId(), s_Kind, index};
+    }
+
+    void ModelSpacePositionPoints::MarkControlPointRdId(int index)
+    {
+        if (!MarkElementRdId(m_pOwnerElement, GetControlPointRdId(index)))
+            Warn(L"pDoc为空");
+    }
+
+    // --- moving and deleting ---
+
+    bool ModelSpaceTransformationComponent::Translate(const IElementMoveContext& context)
+    {
+        return Transform(Matrix4d::MakeTranslate(context.GetMoveVector()));
+    }
+
+    bool ModelSpaceTransformationComponent::Rotate(const Vector3d& point, const Vector3d& axis, double angle)
+    {
+        return Transform(Matrix4d::MakeRotate(point, axis, angle));
+    }
+
+    bool ModelSpaceTransformationComponent::Transform(const Matrix4d& matrix)
+    {
+        ModelSpace* const space = ModelSpace::Find(GetOwnerElement());
+        return space && space->Transform(matrix);
+    }
+
+    bool ModelSpaceTransformationComponent::CanBeMoved(std::wstring*) const
+    {
+        return m_OwnerElement ? m_OwnerElement->GetElementStatus()->CanBeMoved() : Warn(L"所属Element不能为空");
+    }
+
+    bool ModelSpaceTransformationComponent::CanBeRotated(std::wstring*) const
+    {
+        return m_OwnerElement ? m_OwnerElement->GetElementStatus()->CanBeRotated() : Warn(L"所属Element不能为空");
+    }
+
+    bool ModelSpaceDeletionComponent::CanBeDeleted() const
+    {
+        return m_OwnerElement ? m_OwnerElement->GetElementStatus()->CanBeDeleted() : Warn(L"所属Element不能为空");
+    }
+
+    // --- copying and regeneration ---
+
+    void ModelSpaceCopyStrategyComponent::Report(const ICopyContext& context, ICopyStrategyReporter& reporter) const
+    {
+        const ModelSpace* const space = ModelSpace::Find(GetOwnerElement());
+        if (!space)
+            return;
+        const IElement& owner = *GetOwnerElement();
+        reporter.ReportToKeep(owner.GetBasicInformation()->GetTypeId());
+        for (const auto& binding : *owner.GetElementParameters()->GetParameterBindings())
+            binding ? reporter.ReportToKeep(binding->GetElementId()) : void(Warn(L"binding为空"));
+        std::set<ElementId> ids;
+        if (const IGraphicsElementShape* const pGrep = std::as_const(*owner.GetElementModelShape()).GetGraphicsElementShape())
+            pGrep->CollectReferencedElementIds(ids);
+        for (const ElementId& id : ids)
+            reporter.ReportToKeep(id);
+        for (const auto& externalData : owner.GetExternalDataComponent()->GetAllExternalData())
+            externalData ? externalData->Report(context, reporter) : void(Warn(L"externalData为空"));
+        reporter.ReportToKeep(IElementPosition::GetAssociatedPlaneId(&owner));
+        reporter.ReportToKeep(space->GetLevelId());
+        reporter.ReportToKeep(owner.GetGraphicsStyleOverride()->GetOverrideStyleId());
+    }
+
+    void ModelSpaceRegenerationComponent::GetCalculators(ICalculatorCollection* calculators) const
+    {
+        if (!m_OwnerElement)
+            return void(Warn(L"pElement为空"));
+        ElementUtils::GetCalculators(m_OwnerElement, calculators);
+        calculators->AddCalculator(std::make_unique<ModelSpaceGraphicsElementShapeCalculator>(m_OwnerElement->GetDocument(),
+                                                                                              m_OwnerElement->GetElementModelShape()->GetGraphicsShapeRdId()),
+                                   false);
+    }
+} // namespace tavo

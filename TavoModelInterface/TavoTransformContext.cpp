@@ -1,0 +1,10 @@
+#include "TavoModelInterface/TavoTransformContext.h"
+
+namespace tavo
+{
+    TavoTransformContext& TavoTransformContext::Get()
+    {
+        static auto& context = *new TavoTransformContext();
+        return context;
+    }
+} // namespace tavo
