@@ -8,6 +8,7 @@
 #include "TavoModel/DocumentEventHandler/ConnectorEventByDocumentEventHandler.h"
 #include "TavoModel/DocumentEventHandler/CreateUniqueElementOnCreatedDocument.h"
 #include "TavoModel/DocumentEventHandler/EndOfProcessorByDocumentEventHandler.h"
+#include "TavoModel/DocumentEventHandler/HiddenLineRetreatElementsChangeEventHandler.h"
 #include "TavoModel/DocumentEventHandler/TavoModelViewEventHandler.h"
 #include "TavoModel/DocumentEventHandler/TavoOpenOrCreateDocumentEventHandler.h"
 #include "TavoModel/GraphicsStyle/TavoGraphicsStyleAndMaterialSettingManager.h"
@@ -46,7 +47,7 @@ namespace tavo
                 // TavoFittingGrepFactory
                 TavoModelViewEventHandler::Get(),
                 LinkElementToProxyMap::Get(),
-                // HiddenLineRetreatElementsChangeEventHandler
+                HiddenLineRetreatElementsChangeEventHandler::Get(),
                 TavoElementChangeObserver::Get(),
                 TavoOpenOrCreateDocumentEventHandler::Get(),
             };

@@ -9,5 +9,6 @@ namespace tavo
     {
     public:
         ZUND_OBJECT(tavo::IWire, IMepCurve)
+        virtual bool HasTargetModelView() const = 0; // whether it is drawn for one view
     };
 } // namespace tavo

@@ -4,6 +4,16 @@
 
 namespace zund
 {
+    namespace
+    {
+        // A point may lie beyond all integers.
+        int ToPixels(double count)
+        {
+            constexpr double farAway = 1e9;
+            return static_cast<int>(std::fmin(std::fmax(count, -farAway), farAway));
+        }
+    } // namespace
+
     DepthBuffer::DepthBuffer(const Box3d& area, double pixelSize)
         : m_Origin(area.GetMinPoint()), m_PixelSize(pixelSize), m_Width(static_cast<int>(area.GetSize().GetX() / pixelSize) + 2),
           m_Height(static_cast<int>(area.GetSize().GetY() / pixelSize) + 2),
@@ -22,7 +32,7 @@ namespace zund
             high = std::max({high, from.GetY(), to.GetY()});
         }
         const double slopeX = -normal.GetX() / normal.GetZ(), slopeY = -normal.GetY() / normal.GetZ();
-        const int firstRow = std::max(0, static_cast<int>((low - m_Origin.GetY()) / m_PixelSize));
+        const int firstRow = std::max(0, ToPixels((low - m_Origin.GetY()) / m_PixelSize));
         std::vector<double> crossings;
         for (int row = firstRow; row < m_Height; ++row)
         {
@@ -36,8 +46,8 @@ namespace zund
             std::sort(crossings.begin(), crossings.end());
             for (size_t i = 0; i + 1 < crossings.size(); i += 2)
             {
-                const int first = std::max(0, static_cast<int>(std::ceil((crossings[i] - m_Origin.GetX()) / m_PixelSize - 0.5)));
-                const int last = std::min(m_Width - 1, static_cast<int>(std::floor((crossings[i + 1] - m_Origin.GetX()) / m_PixelSize - 0.5)));
+                const int first = std::max(0, ToPixels(std::ceil((crossings[i] - m_Origin.GetX()) / m_PixelSize - 0.5)));
+                const int last = std::min(m_Width - 1, ToPixels(std::floor((crossings[i + 1] - m_Origin.GetX()) / m_PixelSize - 0.5)));
                 for (int column = first; column <= last; ++column)
                 {
                     const double x = m_Origin.GetX() + (column + 0.5) * m_PixelSize;
@@ -55,8 +65,8 @@ namespace zund
     // A line on the border of its own surface is visible: a surface hides it only when it covers the pixels around it, too.
     bool DepthBuffer::IsVisible(const Vector3d& point, const BodyTest& isTransparent) const
     {
-        const int column = static_cast<int>((point.GetX() - m_Origin.GetX()) / m_PixelSize);
-        const int row = static_cast<int>((point.GetY() - m_Origin.GetY()) / m_PixelSize);
+        const int column = ToPixels((point.GetX() - m_Origin.GetX()) / m_PixelSize);
+        const int row = ToPixels((point.GetY() - m_Origin.GetY()) / m_PixelSize);
         const double depth = point.GetZ() + 1.5 * m_PixelSize;
         for (int y = row - 1; y <= row + 1; ++y)
             for (int x = column - 1; x <= column + 1; ++x)
@@ -84,7 +94,7 @@ namespace zund
         for (size_t i = 0; i < path.size(); ++i)
         {
             const Vector3d from = path[i > 0 ? i - 1 : 0], way = path[i] - from;
-            const int steps = std::max(1, static_cast<int>(way.Vec2d().GetLength() / m_PixelSize));
+            const int steps = std::clamp(ToPixels(way.Vec2d().GetLength() / m_PixelSize), 1, m_Width + m_Height);
             for (int step = 1; step <= steps; ++step)
             {
                 const Vector3d point = from + way * (static_cast<double>(step) / steps);

@@ -11,6 +11,7 @@
 #include "ZundGraphics/GraphicsRichText.h"
 #include "ZundModel/IGraphicsStyleManager.h"
 #include "ZundModel/IModelView.h"
+#include "ZundModel/LinkedDocuments.h"
 
 namespace zund
 {
@@ -106,11 +107,13 @@ namespace zund
         class Picture
         {
         public:
-            explicit Picture(const IModelView& view) : m_View(view), m_pDocument(view.GetDocument())
+            explicit Picture(const IModelView& view) : m_View(view)
             {
                 m_ToPicture = Coordinate3d(Vector3d::Zero, view.GetDirectionX(), view.GetDirectionY()).GetLocalMatrix();
-                for (const IElement* const element : m_pDocument->GetAllElements())
-                    AddElement(*element);
+                AddElements(view, Matrix4d());
+                for (const ElementId& id : view.GetDocument()->GetRelatedElementIds(view.GetElementId()))
+                    if (const auto* const proxy = ObjectCast<ILinkModelViewProxy>(view.GetDocument()->GetElement(id)))
+                        AddLinkedView(*proxy);
                 if (std::fabs(view.GetDirectionZ().GetZ()) < 0.999) // else they would all lie on each other
                     AddLevels();
             }
@@ -151,15 +154,35 @@ namespace zund
                 int Depth = 0;
             };
 
+            void AddLinkedView(const ILinkModelViewProxy& proxy)
+            {
+                const ILinkDocumentElement* const link = proxy.GetLinkDocumentElement();
+                const IModelView* const linkedView = proxy.GetLinkedModelView();
+                if (linkedView && !proxy.IsInvalid() && proxy.GetHostModelViewId() == m_View.GetElementId() &&
+                    m_View.IsElementVisible(link->GetElementId(), false))
+                    AddElements(*linkedView, link->GetLinkTransform());
+            }
+
+            // What the view shows of its document, drawn at the scale and in the detail of this picture's.
+            void AddElements(const IModelView& shownView, const Matrix4d& toWorld)
+            {
+                m_pShownView = &shownView;
+                m_pDocument = shownView.GetDocument();
+                m_ToWorld = toWorld;
+                m_Colors.clear();
+                for (const IElement* const element : m_pDocument->GetAllElements())
+                    AddElement(*element);
+            }
+
             void AddElement(const IElement& element)
             {
                 const ElementId id = element.GetElementId();
                 const IGraphicsElementShape* shape = std::as_const(*element.GetElementModelShape()).GetGraphicsElementShape();
                 const IElementViewSpecificShapeComponent* const component = element.GetElementViewSpecificShapeComponent();
-                if ((!shape && !component) || !m_View.IsElementVisible(id, false))
+                if ((!shape && !component) || !m_pShownView->IsElementVisible(id, false))
                     return;
                 OwnerPtr<IGraphicsElementShape> created;
-                if (const IGraphicsElementShape* const kept = m_View.GetElementViewSpecificShape(id))
+                if (const IGraphicsElementShape* const kept = m_pShownView == &m_View ? m_View.GetElementViewSpecificShape(id) : nullptr)
                     shape = kept;
                 else if (component && (created = component->CreateViewSpecificElementShape(&m_View)))
                 {
@@ -170,11 +193,11 @@ namespace zund
                     return;
                 if (!shape)
                     return;
-                m_ModelBox.MergeBox(GraphicsNodeUtils::CalculateGraphicsNodeBoundingBox(m_pDocument, shape));
+                m_ModelBox.MergeBox(shape->CalculateBox(m_ToWorld, {m_pDocument, true}));
                 m_pElement = &element;
                 m_CategoryStyleId = m_pDocument->GetGraphicsStyleManager()->GetGraphicsStyleIdByCategoryUid(element.GetBasicInformation()->GetCategoryUid());
                 const size_t lineCount = m_Lines.size(), bodyCount = m_Bodies.size();
-                Add(*shape, {m_ToPicture, m_CategoryStyleId, shape->GetRenderLayer() != GraphicsRenderLayer::Model, false, 0});
+                Add(*shape, {m_ToWorld * m_ToPicture, m_CategoryStyleId, shape->GetRenderLayer() != GraphicsRenderLayer::Model, false, 0});
                 if (m_Bodies.size() == bodyCount)
                     for (size_t i = lineCount; i < m_Lines.size(); ++i)
                         m_Lines[i].IsAxis = true;
@@ -183,7 +206,7 @@ namespace zund
             // From the storey with the lowest thing up to the highest thing.
             void AddLevels()
             {
-                const std::vector<ruk::ILevel*> levels = ruk::LevelUtils::GetStoreyLevelsFromLowToHigh(m_pDocument);
+                const std::vector<ruk::ILevel*> levels = ruk::LevelUtils::GetStoreyLevelsFromLowToHigh(m_View.GetDocument());
                 const Vector3d &min = m_ModelBox.GetMinPoint(), &max = m_ModelBox.GetMaxPoint();
                 for (size_t i = 0; i < levels.size() && !m_ModelBox.IsEmpty(); ++i)
                 {
@@ -205,19 +228,19 @@ namespace zund
                 if (!shape.GetBox(box))
                     return true;
                 double low = Constants::MATH_NEGINFINITY, high = Constants::MATH_INFINITY, offset = 0;
-                const std::wstring type = m_View.GetViewType();
+                const std::wstring type = m_pShownView->GetViewType();
                 if (type == IModelView::PlanViewType || type == IModelView::CeilingViewType)
                 {
-                    if (m_View.GetViewRangeBottomOffset(offset))
-                        low = m_View.GetOrigin().GetZ() + offset;
-                    if (m_View.GetViewRangeTopOffset(offset))
-                        high = m_View.GetOrigin().GetZ() + offset;
+                    if (m_pShownView->GetViewRangeBottomOffset(offset))
+                        low = m_pShownView->GetOrigin().GetZ() + offset;
+                    if (m_pShownView->GetViewRangeTopOffset(offset))
+                        high = m_pShownView->GetOrigin().GetZ() + offset;
                     return box.GetMaxPoint().GetZ() >= low && box.GetMinPoint().GetZ() <= high;
                 }
-                if (type != IModelView::SectionViewType || !m_View.GetViewDepth(offset))
+                if (type != IModelView::SectionViewType || !m_pShownView->GetViewDepth(offset))
                     return true;
-                const double origin = m_View.GetOrigin().Dot(m_View.GetDirectionZ()), middle = box.GetCenter().Dot(m_View.GetDirectionZ());
-                const Vector3d size = box.GetSize(), z = m_View.GetDirectionZ();
+                const double origin = m_pShownView->GetOrigin().Dot(m_pShownView->GetDirectionZ()), middle = box.GetCenter().Dot(m_pShownView->GetDirectionZ());
+                const Vector3d size = box.GetSize(), z = m_pShownView->GetDirectionZ();
                 const double half = (std::fabs(size.GetX() * z.GetX()) + std::fabs(size.GetY() * z.GetY()) + std::fabs(size.GetZ() * z.GetZ())) / 2;
                 return middle - half <= origin && middle + half >= origin - offset;
             }
@@ -420,14 +443,14 @@ namespace zund
             // The view's style for the element, the element's own, that of the node, and that of the category, which the view may replace.
             Color GetColor(const ElementId& nodeStyleId)
             {
-                ElementId styleId = m_View.GetElementOverrideStyleId(m_pElement->GetElementId());
+                ElementId styleId = m_pShownView->GetElementOverrideStyleId(m_pElement->GetElementId());
                 if (!styleId.IsValid())
                     styleId = m_pElement->GetGraphicsStyleOverride()->GetOverrideStyleId();
                 if (!styleId.IsValid())
                 {
                     styleId = nodeStyleId;
                     if (nodeStyleId == m_CategoryStyleId)
-                        if (const auto data = m_View.GetCategoryGraphicsStyleOverride(m_pElement->GetBasicInformation()->GetCategoryUid()))
+                        if (const auto data = m_pShownView->GetCategoryGraphicsStyleOverride(m_pElement->GetBasicInformation()->GetCategoryUid()))
                             return data->GetColor();
                 }
                 const auto [found, isNew] = m_Colors.try_emplace(styleId);
@@ -438,8 +461,10 @@ namespace zund
             }
 
             const IModelView& m_View;
-            IDocument* m_pDocument;
             Matrix4d m_ToPicture;
+            const IModelView* m_pShownView = nullptr; // this one, or one of a linked document
+            IDocument* m_pDocument = nullptr;         // its document
+            Matrix4d m_ToWorld;
             const IElement* m_pElement = nullptr;
             ElementId m_CategoryStyleId;
             std::unordered_map<ElementId, Color> m_Colors;
@@ -558,14 +583,17 @@ namespace zund
         }
     }
 
+    std::string SvgDrawing::GetText() const
+    {
+        const std::string width = ToNumber(m_Width), height = ToNumber(m_Height);
+        return "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + width + "\" height=\"" + height + "\" viewBox=\"0 0 " + width + " " + height +
+               "\" font-family=\"sans-serif\">\n<rect width=\"100%\" height=\"100%\" fill=\"white\"/>\n" + m_Content + "</svg>\n";
+    }
+
     bool SvgDrawing::Write(const std::wstring& path) const
     {
         std::ofstream file(ToUtf8(path), std::ios::binary);
-        const std::string width = ToNumber(m_Width), height = ToNumber(m_Height);
-        file << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" << width << "\" height=\"" << height << "\" viewBox=\"0 0 " << width << " " << height
-             << "\" font-family=\"sans-serif\">\n"
-             << "<rect width=\"100%\" height=\"100%\" fill=\"white\"/>\n"
-             << m_Content << "</svg>\n";
+        file << GetText();
         file.close();
         return !file.fail();
     }

@@ -15,7 +15,8 @@ namespace zund
 
         // Fits the view into this part of the sheet, under its title.
         void AddView(const IModelView& view, const std::wstring& title, double x, double y, double width, double height);
-        bool Write(const std::wstring& path) const; // false when the file can't be written
+        std::string GetText() const;                // of the file
+        bool Write(const std::wstring& path) const; // false when it can't be written
 
     private:
         double m_Width;

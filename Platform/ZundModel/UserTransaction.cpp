@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ZundModel/DocumentState.h"
+#include "ZundRendering/HaloedGapManager.h"
 
 namespace zund
 {
@@ -456,5 +457,6 @@ namespace zund
         state.Records.clear();
         state.Discarded.clear();
         state.Elements.Clear();
+        IHaloedGapManager::OnDocumentClosed(state.Number);
     }
 } // namespace zund

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "TavoModel/Connector/ConnectorEventManager.h"
+#include "TavoModel/DocumentEventHandler/HiddenLineRetreatElementsChangeEventHandler.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModel/MepElementJoin/UpdateMepElementJoinEventHandler.h"
 #include "TavoModel/ElementPosition/AdjustAirterminalPositionConnectorEventHandler.h"
@@ -20,7 +21,7 @@ namespace tavo
                 // DistributionConnectorEventHandler
                 // UpdateSystemConnectorEventHandler
                 UpdateMepElementJoinEventHandler::Get(),
-                // HiddenLineRetreatElementsChangeEventHandler
+                HiddenLineRetreatElementsChangeEventHandler::Get(),
                 AdjustAirterminalPositionConnectorEventHandler::Get(),
             };
         }

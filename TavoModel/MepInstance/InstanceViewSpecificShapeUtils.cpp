@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepElement/MepComponentUtils.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -346,7 +347,8 @@ namespace tavo
             return Warn(L"pElementStatus指针无效");
         if (!pElementStatus->IsVisible())
             return false;
-        if (information.View->GetViewType() != IModelView::PlanViewType)
+        const IModelView* const view = GetLinkedModelView(information.Element, information.View);
+        if (!view || view->GetViewType() != IModelView::PlanViewType)
             return true;
         const IElementModelShape* const pModelShape = information.Element->GetElementModelShape();
         if (!pModelShape)
@@ -355,11 +357,11 @@ namespace tavo
             return true;
         double top = Constants::MATH_INFINITY;
         double bottom = Constants::MATH_NEGINFINITY;
-        information.View->GetViewRangeTopOffset(top);
-        information.View->GetViewRangeBottomOffset(bottom);
+        view->GetViewRangeTopOffset(top);
+        view->GetViewRangeBottomOffset(bottom);
         Box3d box;
         pModelShape->GetGraphicsElementShape()->GetBox(box);
-        const double base = information.View->GetOrigin().GetZ();
+        const double base = view->GetOrigin().GetZ();
         constexpr double Endless = Constants::MATH_INFINITY;
         return box.IsIntersect(Box3d({-Endless, -Endless, base + bottom}, {Endless, Endless, base + top}), Eps);
     }

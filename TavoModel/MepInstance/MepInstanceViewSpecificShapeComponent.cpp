@@ -1,5 +1,6 @@
 #include "TavoModel/MepInstance/MepInstanceViewSpecificShapeComponent.h"
 
+#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
 #include "TavoModel/MepElement/MepComponentUtils.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
@@ -27,7 +28,7 @@ namespace tavo
         constexpr int FineDetail = 2;
         constexpr double SymbolScale = 0.01; // in which families draw their symbols
 
-        // The family's own look in the view. A linked document's elements have none here.
+        // The family's own look in the view; for an element of a linked document, in the view through which that is shown.
         Shape CreateFamilyShape(IElement& element, const IModelView& view)
         {
             const auto component = ElementViewSpecificShapeComponentUtils::CreateInstanceViewSpecificShapeComponent();
@@ -36,8 +37,8 @@ namespace tavo
                 return Warn(L"m_opInstanceViewSpecificShapeComponent为空");
             instanceComponent->SetOwnerElement(&element);
             Shape shape;
-            if (element.GetDocument() == view.GetDocument())
-                instanceComponent->UpdateModelViewGrepWithViewRangeIndependentGrep(&view, shape);
+            if (const IModelView* const shownView = GetLinkedModelView(&element, &view))
+                instanceComponent->UpdateModelViewGrepWithViewRangeIndependentGrep(shownView, shape);
             return shape;
         }
 
@@ -104,7 +105,9 @@ namespace tavo
             viewId = device->GetModelViewId();
         else if (const IMepFitting* const fitting = information.GetMepFitting())
             viewId = fitting->GetModelViewId();
-        return (!viewId.IsValid() || viewId == view->GetElementId()) && InstanceViewSpecificShapeUtils::IsVisibleInModelViewByLevel(information);
+        const IModelView* const shownView = viewId.IsValid() ? GetLinkedModelView(m_OwnerElement, view) : nullptr;
+        return (!viewId.IsValid() || (shownView && viewId == shownView->GetElementId())) &&
+               InstanceViewSpecificShapeUtils::IsVisibleInModelViewByLevel(information);
     }
 
     Shape MepInstanceViewSpecificShapeComponent::CreateViewSpecificElementShape(const IModelView* view) const

@@ -258,12 +258,6 @@ namespace tavo
 
     // --- validation ---
 
-    const IParameterValidator* SpaceParameterValidatorCustomizedOverride::GetValidator() const
-    {
-        static const SpaceHeightParameterValidator validator;
-        return &validator;
-    }
-
     bool SpaceHeightParameterValidator::Validate(const IParameter* newValue, const IElement* element, std::wstring* message) const
     {
         if (!newValue || !element)

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "TavoModel/MepElement/ComponentOwner.h"
+#include "TavoModel/ParameterValidator/ValidatorOverride.h"
 #include "ZundModel/IElement.h"
 
 namespace tavo
@@ -51,25 +52,14 @@ namespace tavo
                                    bool isBottomOffsetTested);
     };
 
-    class SpaceParameterValidatorCustomizedOverride final : public zund::NdbObjectSchematic, public zund::IParameterOverride
+    class SpaceParameterValidatorCustomizedOverride final : public ValidatorOverride<SpaceParameterValidatorCustomizedOverride, SpaceHeightParameterValidator>
     {
+        friend ValidatorOverride;
         ZUND_PERSISTED(tavo::SpaceParameterValidatorCustomizedOverride, zund::NdbObjectSchematic, "D934C7F5 - A0F4 - 4E11 - 8675 - 98E5F6D740BA",
                        zund::IParameterOverride)
         ZUND_PROPERTY(zund::UniIdentity, ParameterUid)
 
     public:
         explicit SpaceParameterValidatorCustomizedOverride(const zund::UniIdentity& parameterUid = {}) : m_ParameterUid(parameterUid) {}
-        zund::UniIdentity GetParameterUid() const override { return m_ParameterUid; }
-        bool HostQuery2() const override { return false; }
-        bool HostQuery3() const override { return true; }
-        bool HostQuery4() const override { return false; }
-        bool HostQuery5() const override { return true; }
-        bool HostQuery6() const override { return false; }
-        std::wstring HostQuery7() const override { return {}; }
-        bool HostQuery8() const override { return true; }
-        const zund::IParameterValidator* GetValidator() const override;
-        const void* HostQuery10() const override { return nullptr; }
-        const void* HostQuery11() const override { return nullptr; }
-        bool HostQuery12() const override { return true; }
     };
 } // namespace tavo

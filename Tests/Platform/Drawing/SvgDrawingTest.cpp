@@ -1,9 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <cstdio>
-#include <fstream>
-#include <sstream>
-
 #include "Drawing/DepthBuffer.h"
 #include "Drawing/SvgDrawing.h"
 #include "Platform/ZundModel/SampleObjects.h"
@@ -36,12 +32,7 @@ namespace
     {
         SvgDrawing drawing(400, 300);
         drawing.AddView(view, L"Plan", 0, 0, 400, 300);
-        const std::string path = testing::TempDir() + "picture.svg";
-        EXPECT_TRUE(drawing.Write(std::wstring(path.begin(), path.end())));
-        std::stringstream content;
-        content << std::ifstream(path).rdbuf();
-        std::remove(path.c_str());
-        return content.str();
+        return drawing.GetText();
     }
 } // namespace
 
@@ -64,6 +55,22 @@ TEST(SvgDrawing, AxesAreDrawnOverWhatWrapsThem)
     EXPECT_EQ(Draw(*view), alone);
     sample::Change(*document, [&] { add(IGraphicsLine::Create({10, 0, 0}, {990, 0, 0})); });
     EXPECT_GT(Draw(*view).size(), alone.size());
+}
+
+TEST(SvgDrawing, ThingsOfAnySizeCanBeDrawn)
+{
+    IDocument* const document = IDocumentManager::Get()->NewDocument(false);
+    for (const double size : {1e-300, 1e150, 1e300})
+    {
+        IModelView* view = nullptr;
+        sample::Change(*document, [&] {
+            view = IModelView::Create(document, IModelView::PlanViewType);
+            auto shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+            shape->AddChild(IGraphicsLine::Create({-size, -size, 0}, {size, size, 0}));
+            IPureGraphicsElement::Create(document, std::move(shape), OrdinaryElement);
+        });
+        EXPECT_FALSE(Draw(*view).empty());
+    }
 }
 
 TEST(SvgDrawing, ShowsWhatTheViewShows)

@@ -1,0 +1,181 @@
+#include "TavoModel/DocumentEventHandler/HiddenLineRetreatElementsChangeEventHandler.h"
+
+#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/IWire.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoElementUtils.h"
+#include "TavoModelInterface/TavoHiddenLineRetreatUtils.h"
+#include "ZundMath/MathUtils.h"
+#include "ZundRendering/HaloedGapManager.h"
+#include "ZundUiView/UiView.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        using Info = IHaloedGapManager::Info;
+
+        constexpr int Added = 1;
+        constexpr int Deleted = 3;
+        constexpr int Changed = 5;
+
+        IUiView* GetCurrentUiView()
+        {
+            IUiDocumentViewManager* const manager = IUiDocumentViewManager::Get();
+            return manager ? manager->GetCurrentUiView() : nullptr;
+        }
+
+        void SetHaloedGapValue()
+        {
+            const IUiView* const uiView = GetCurrentUiView();
+            const IModelView* const view = uiView ? uiView->GetModelView() : nullptr;
+            if (!view)
+                return;
+            ICanvas* const pCanvas = uiView->GetCanvas();
+            if (!pCanvas)
+                return void(Warn(L"pCanvas为空"));
+            IHaloedGapManager* const manager = pCanvas->GetHaloedGapManager();
+            if (!manager)
+                return;
+            const auto scale = static_cast<float>(view->GetViewScale());
+            if (MathUtils::IsZero(scale, Constants::DOUBLE_EPS))
+                return void(Warn(L"ModelView视图比例为0"));
+            const float gap = static_cast<float>(TavoHiddenLineRetreatUtils::GetRetreatGapValue()) / scale;
+            manager->SetSecondRetreatValue(gap);
+            manager->SetFirstRetreatValue(gap);
+        }
+
+        // All but what the element is joined to.
+        Info MakeInfo(const IElement& element)
+        {
+            using Converter = TavoAndZundElementConverter;
+            if (const IMepCurve* const curve = Converter::ToMepCurve(&element))
+            {
+                if (const IWire* const wire = Converter::ToWire(&element))
+                    return {1, wire->HasTargetModelView(), {}};
+                return {curve->GetCategoryUid() == TavoCategoryUniIdentities::BICU_CABLETRAY_CURVE ? 2 : 3, false, {}};
+            }
+            return {Converter::ToMepFitting(&element) ? 3 : 4, true, {}};
+        }
+
+        // Answers the elements joined to these, as far as the connections were looked at.
+        std::set<IElement*> UpdateElementsChange(int changeKind, const std::set<IElement*>& elements, bool areConnectionsCollected)
+        {
+            std::set<IElement*> joined;
+            for (const IElement* const element : elements)
+            {
+                if (!element || element->GetBasicInformation()->IsExcluded() || !TavoElementUtils::IsMepElements(element))
+                    continue;
+                const IDocument* const pDocument = element->GetDocument();
+                if (!pDocument)
+                {
+                    Warn(L"pDocument为空");
+                    continue;
+                }
+                const RuntimeId document = pDocument->GetRuntimeId();
+                const ElementId id = element->GetElementId();
+                if (changeKind == Deleted)
+                {
+                    IHaloedGapManager::RemoveInfo(document, id);
+                    continue;
+                }
+                Info info = MakeInfo(*element);
+                if (areConnectionsCollected)
+                    TavoHiddenLineRetreatUtils::GetElementConnectionInfo(ConnectorUtils::GetConnectorManager(element), joined, info.JoinedElementIds,
+                                                                         info.Kind == 1 ? 2 : 4);
+                else if (changeKind == Changed)
+                    IHaloedGapManager::FindInfo(document, id, info);
+                if (changeKind == Added)
+                    IHaloedGapManager::AddInfo(document, id, info);
+                else
+                    IHaloedGapManager::UpdateInfo(document, id, info);
+            }
+            return joined;
+        }
+    } // namespace
+
+    HiddenLineRetreatElementsChangeEventHandler* HiddenLineRetreatElementsChangeEventHandler::Get()
+    {
+        static HiddenLineRetreatElementsChangeEventHandler handler;
+        return &handler;
+    }
+
+    void HiddenLineRetreatElementsChangeEventHandler::Watch(IModelView& view)
+    {
+        if (IModelViewEvent* const pModelViewEvent = view.GetModelViewEvent())
+            pModelViewEvent->Add(static_cast<IModelViewEventHandler*>(this));
+        else
+            Warn(L"pModelViewEvent为空");
+    }
+
+    void HiddenLineRetreatElementsChangeEventHandler::On(IDocumentEventArgs* args)
+    {
+        IDocument* const pDoc = GetServedDocument(args);
+        if (!pDoc || pDoc->IsLinkedDocument() || (args->GetEventKind() != 0 && args->GetEventKind() != 1))
+            return;
+        for (const int changeKind : {Added, Changed, Deleted})
+            pDoc->AddElementsChangeEventHandler(changeKind, this);
+        pDoc->GetUndoRedoEvent()->Add(static_cast<IUndoRedoEventHandler*>(this));
+        pDoc->GetSpecificDbElementEvent()->Add(static_cast<ISpecificDbElementEventHandler*>(this));
+        for (IModelView* const view : IModelView::GetAllModelViews(pDoc))
+            Watch(*view);
+        const std::vector<IElement*> elements = TavoElementUtils::GetMepElements(pDoc);
+        UpdateElementsChange(Added, {elements.begin(), elements.end()}, true);
+    }
+
+    void HiddenLineRetreatElementsChangeEventHandler::On(ISpecificDbElementEventArgs* args)
+    {
+        if (!args || args->GetEventKind() != 0)
+            return;
+        const auto* const pSpecificDbElementEvent = ObjectCast<ISpecificDbElementEvent>(args->GetEvent());
+        if (!pSpecificDbElementEvent)
+            return void(Warn(L"pSpecificDbElementEvent为空"));
+        if (auto* const view = ObjectCast<IModelView>(pSpecificDbElementEvent->GetDocument()->GetElement(args->GetElementId())))
+            Watch(*view);
+    }
+
+    void HiddenLineRetreatElementsChangeEventHandler::On(IElementsChangeEventArgs* args)
+    {
+        const auto* const event = args ? ObjectCast<IElementsChangeEvent>(args->GetEvent()) : nullptr;
+        if (!event)
+            return;
+        SetHaloedGapValue();
+        const std::vector<IElement*>& elements = args->GetChangedElements();
+        UpdateElementsChange(event->GetChangeKind(), {elements.begin(), elements.end()}, m_IsUndoing);
+    }
+
+    void HiddenLineRetreatElementsChangeEventHandler::On(IModelViewEventArgs* args)
+    {
+        constexpr int scaleChanged = 3;
+        constexpr int heightsChanged = 8;
+        if (!args || (args->GetEventKind() != scaleChanged && args->GetEventKind() != heightsChanged))
+            return;
+        auto* const pModelViewEvent = dynamic_cast<IModelViewEvent*>(args->GetEvent());
+        if (!pModelViewEvent)
+            return void(Warn(L"pModelViewEvent为空"));
+        const IUiView* const uiView = GetCurrentUiView();
+        if (uiView && uiView->GetModelView() == pModelViewEvent->GetSender())
+            SetHaloedGapValue();
+    }
+
+    void HiddenLineRetreatElementsChangeEventHandler::On(IUndoRedoEventArgs* args)
+    {
+        m_IsUndoing = args && args->GetEventKind() % 2 == 0;
+    }
+
+    void HiddenLineRetreatElementsChangeEventHandler::On(IConnectorEventArgs* args)
+    {
+        if (!args || (args->GetEventType() != IConnectorEventArgs::AfterConnect && args->GetEventType() != IConnectorEventArgs::AfterDisconnect) ||
+            !args->GetFirstConnector() || !args->GetSecondConnector())
+            return;
+        const std::set<IElement*> elements{const_cast<IElement*>(std::as_const(*args->GetFirstConnector()).GetOwnerElement()),
+                                           const_cast<IElement*>(std::as_const(*args->GetSecondConnector()).GetOwnerElement())};
+        UpdateElementsChange(Changed, UpdateElementsChange(Changed, elements, true), true);
+    }
+} // namespace tavo
