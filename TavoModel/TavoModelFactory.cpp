@@ -48,6 +48,7 @@
 #include "TavoModel/SpaceSeparator/SpaceSeparator.h"
 #include "TavoModel/SpacesSeparationManager/SpaceSeparationManager.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
+#include "TavoModel/TavoGroup/TavoGroup.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 #include "TavoModel/ViewGraphicsStyle/MepViewGraphicsStyle.h"
 #include "TavoModel/ViewUnderlay/MepViewUnderlayManager.h"
@@ -520,5 +521,11 @@ namespace tavo
     bool TavoModelFactory::DeleteTransitionsBetweenConnnectorsIfNeeded(IDocument* document, const std::unordered_set<ElementId>& ids, bool isExcludedIgnored)
     {
         return TransitionManager(isExcludedIgnored).DeleteTransitionsBetweenConnnectorsIfNeeded(document, ids);
+    }
+
+    IGroup* TavoModelFactory::CreateGroup(IDocument* document, const IModelView* view, std::wstring name, ElementId& groupTypeId, std::set<ElementId> memberIds,
+                                          std::wstring typeName, const bool& hasPanel)
+    {
+        return TavoGroup::Create(document, view, name, groupTypeId, memberIds, typeName, hasPanel);
     }
 } // namespace tavo

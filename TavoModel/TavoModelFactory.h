@@ -104,5 +104,7 @@ namespace tavo
                                                                               bool isExcludedIgnored) override;
         bool DeleteTransitionsBetweenConnnectorsIfNeeded(zund::IDocument* document, const std::unordered_set<zund::ElementId>& ids,
                                                          bool isExcludedIgnored) override;
+        zund::IGroup* CreateGroup(zund::IDocument* document, const zund::IModelView* view, std::wstring name, zund::ElementId& groupTypeId,
+                                  std::set<zund::ElementId> memberIds, std::wstring typeName, const bool& hasPanel) override;
     };
 } // namespace tavo

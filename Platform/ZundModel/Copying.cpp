@@ -8,7 +8,7 @@
 
 #include "ZundModel/DocumentState.h"
 #include "ZundModel/ElementMove.h"
-#include "ZundModel/IGenericElement.h"
+#include "ZundModel/IGroup.h"
 #include "ZundModel/IModelView.h"
 #include "ZundModel/UserTransaction.h"
 
@@ -281,30 +281,41 @@ namespace zund
             return copyIds;
         }
 
+        // A helper raises its element, a group's all members, which then move in the plan alone.
         void MoveCopies(IDocument& document, const std::map<ElementId, ElementId>& copyIds, const Vector3d& move)
         {
             std::set<ElementId> movedIds;
             for (const auto& [sourceId, copyId] : copyIds)
                 movedIds.insert(copyId);
-            const OwnerPtr<IElementMoveContext> context = IElementMoveContext::CreateElementMoveContext(&document, movedIds, move);
             const IPasteMoveContext pasteContext(move.GetZ(), Vector2d(move.GetX(), move.GetY()));
+            std::map<ElementId, OwnerPtr<IPasteHelper>> helpers;
+            std::set<ElementId> raisedIds;
             for (const ElementId& id : movedIds)
             {
-                IElement* const copy = document.GetElement(id);
-                if (!copy)
+                const IElement* const copy = document.GetElement(id);
+                const auto* const component = copy ? copy->GetElementCopyPasteComponent() : nullptr;
+                OwnerPtr<IPasteHelper> helper = component ? component->GetPasteHelper() : nullptr;
+                if (!helper)
                     continue;
-                const auto* const component = copy->GetElementCopyPasteComponent();
-                if (const OwnerPtr<IPasteHelper> helper = component ? component->GetPasteHelper() : nullptr)
-                {
-                    if (move.GetZ() != 0)
-                        helper->TranslateAlongZDirection(pasteContext);
-                    if (move.GetX() != 0 || move.GetY() != 0)
-                        helper->TranslateInXYPlane(pasteContext);
-                }
+                const bool isRaised = move.GetZ() != 0 && helper->TranslateAlongZDirection(pasteContext);
+                if (const IGroup* const group = isRaised ? ObjectCast<IGroup>(copy) : nullptr)
+                    raisedIds.merge(group->GetMemberIds());
+                helpers[id] = std::move(helper);
+            }
+            const OwnerPtr<IElementMoveContext> context = IElementMoveContext::CreateElementMoveContext(&document, movedIds, move);
+            const OwnerPtr<IElementMoveContext> contextInPlan =
+                IElementMoveContext::CreateElementMoveContext(&document, movedIds, {move.GetX(), move.GetY(), 0});
+            const bool isInPlan = move.GetX() != 0 || move.GetY() != 0;
+            for (const ElementId& id : movedIds)
+            {
+                const IElement* const copy = document.GetElement(id);
+                const bool isRaised = raisedIds.contains(id);
+                if (!copy || (isRaised && !isInPlan))
+                    continue;
+                if (const auto helper = helpers.find(id); helper != helpers.end())
+                    isInPlan ? void(helper->second->TranslateInXYPlane(pasteContext)) : void();
                 else if (auto* const transformation = copy->GetTransformationComponent())
-                    transformation->Translate(*context);
-                else
-                    MovePositionAndGraphics(*copy, move);
+                    transformation->Translate(isRaised ? *contextInPlan : *context);
             }
         }
     } // namespace

@@ -226,7 +226,7 @@ namespace tavo
             return Warn(L"pModelView为空");
         if (view->GetViewType() == IModelView::View3DViewType)
             return false;
-        if (!m_OwnerElement)
+        if (!m_pOwnerElement)
             return Warn(L"pOwnerElement为空");
         const IMepAnnotationText* const pMepAnnotationText = AnnotationTextUtil::GetAnnotationText(GetOwnerElement());
         if (!pMepAnnotationText)
@@ -235,14 +235,14 @@ namespace tavo
             return false;
         const ElementId hostId = pMepAnnotationText->GetHostElementId();
         return !hostId.IsValid() || (view->IsElementVisible(hostId, false) &&
-                                     InstanceViewSpecificShapeUtils::IsVisibleInModelViewByLevel({m_OwnerElement->GetDocument()->GetElement(hostId), view}));
+                                     InstanceViewSpecificShapeUtils::IsVisibleInModelViewByLevel({m_pOwnerElement->GetDocument()->GetElement(hostId), view}));
     }
 
     OwnerPtr<IGraphicsElementShape> DrawingAnnotationTextViewSpecificShapeComponent::CreateViewSpecificElementShape(const IModelView* view) const
     {
         if (!view)
             return Warn(L"pModelView为空");
-        if (!m_OwnerElement)
+        if (!m_pOwnerElement)
             return Warn(L"pOwnerElement为空");
         const IMepAnnotationText* const pMepAnnotationText = AnnotationTextUtil::GetAnnotationText(GetOwnerElement());
         return pMepAnnotationText ? pMepAnnotationText->GetAnnotationTextGrep() : Warn(L"pMepAnnotationText为空");

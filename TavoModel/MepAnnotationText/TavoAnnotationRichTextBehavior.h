@@ -60,16 +60,13 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::DrawingAnnotationTextViewSpecificShapeComponent, zund::NdbObjectSchematic, "78822023 - 3E0C - 4EFB - B42B - EF5E33468F74",
                        zund::IElementViewSpecificShapeComponent)
-        TAVO_COMPONENT_OWNER(OwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         bool IsVisibleInModelView(const zund::IModelView* view) const override;
         zund::OwnerPtr<zund::IGraphicsElementShape> CreateViewSpecificElementShape(const zund::IModelView* view) const override;
         bool QueryAfterCreateShape() const override { return false; }
         void LastHostOperation() override {}
-
-    private:
-        zund::IElement* m_OwnerElement = nullptr;
     };
 
     // Older documents bring it. It does nothing.

@@ -1,9 +1,9 @@
 #include "TavoModel/ModelSpace/ModelSpaceComponent.h"
 
+#include "TavoModel/MepElement/ElementCopying.h"
 #include "TavoModel/MepElement/ElementRegenData.h"
 #include "TavoModel/ModelSpace/ModelSpace.h"
 #include "TavoModel/ModelSpace/ModelSpaceCalculator.h"
-#include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/Copying.h"
 
 using namespace zund;
@@ -111,16 +111,6 @@ namespace tavo
 
     // --- moving and deleting ---
 
-    bool ModelSpaceTransformationComponent::Translate(const IElementMoveContext& context)
-    {
-        return Transform(Matrix4d::MakeTranslate(context.GetMoveVector()));
-    }
-
-    bool ModelSpaceTransformationComponent::Rotate(const Vector3d& point, const Vector3d& axis, double angle)
-    {
-        return Transform(Matrix4d::MakeRotate(point, axis, angle));
-    }
-
     bool ModelSpaceTransformationComponent::Transform(const Matrix4d& matrix)
     {
         ModelSpace* const space = ModelSpace::Find(GetOwnerElement());
@@ -129,17 +119,17 @@ namespace tavo
 
     bool ModelSpaceTransformationComponent::CanBeMoved(std::wstring*) const
     {
-        return m_OwnerElement ? m_OwnerElement->GetElementStatus()->CanBeMoved() : Warn(L"所属Element不能为空");
+        return m_pOwnerElement ? m_pOwnerElement->GetElementStatus()->CanBeMoved() : Warn(L"所属Element不能为空");
     }
 
     bool ModelSpaceTransformationComponent::CanBeRotated(std::wstring*) const
     {
-        return m_OwnerElement ? m_OwnerElement->GetElementStatus()->CanBeRotated() : Warn(L"所属Element不能为空");
+        return m_pOwnerElement ? m_pOwnerElement->GetElementStatus()->CanBeRotated() : Warn(L"所属Element不能为空");
     }
 
     bool ModelSpaceDeletionComponent::CanBeDeleted() const
     {
-        return m_OwnerElement ? m_OwnerElement->GetElementStatus()->CanBeDeleted() : Warn(L"所属Element不能为空");
+        return m_pOwnerElement ? m_pOwnerElement->GetElementStatus()->CanBeDeleted() : Warn(L"所属Element不能为空");
     }
 
     // --- copying and regeneration ---
@@ -149,20 +139,8 @@ namespace tavo
         const ModelSpace* const space = ModelSpace::Find(GetOwnerElement());
         if (!space)
             return;
-        const IElement& owner = *GetOwnerElement();
-        reporter.ReportToKeep(owner.GetBasicInformation()->GetTypeId());
-        for (const auto& binding : *owner.GetElementParameters()->GetParameterBindings())
-            binding ? reporter.ReportToKeep(binding->GetElementId()) : void(Warn(L"binding为空"));
-        std::set<ElementId> ids;
-        if (const IGraphicsElementShape* const pGrep = std::as_const(*owner.GetElementModelShape()).GetGraphicsElementShape())
-            pGrep->CollectReferencedElementIds(ids);
-        for (const ElementId& id : ids)
-            reporter.ReportToKeep(id);
-        for (const auto& externalData : owner.GetExternalDataComponent()->GetAllExternalData())
-            externalData ? externalData->Report(context, reporter) : void(Warn(L"externalData为空"));
-        reporter.ReportToKeep(IElementPosition::GetAssociatedPlaneId(&owner));
+        ReportKeptElements(*GetOwnerElement(), context, reporter);
         reporter.ReportToKeep(space->GetLevelId());
-        reporter.ReportToKeep(owner.GetGraphicsStyleOverride()->GetOverrideStyleId());
     }
 
     void ModelSpaceRegenerationComponent::GetCalculators(ICalculatorCollection* calculators) const

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "TavoModel/MepElement/ComponentOwner.h"
-#include "ZundModel/IElement.h"
+#include "TavoModel/MepElement/ElementTransformation.h"
 
 namespace tavo
 {
@@ -21,37 +21,27 @@ namespace tavo
         void MarkControlPointRdId(int index) override;
     };
 
-    class ModelSpaceTransformationComponent final : public zund::NdbObjectSchematic, public zund::IElementTransformationComponent
+    class ModelSpaceTransformationComponent final : public ElementTransformation
     {
         ZUND_PERSISTED(tavo::ModelSpaceTransformationComponent, zund::NdbObjectSchematic, "4DDB1F86 - B257 - 4993 - B7FA - 56FF26B65150",
                        zund::IElementTransformationComponent)
-        TAVO_COMPONENT_OWNER(OwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
-        bool Translate(const zund::IElementMoveContext& context) override;
-        bool Rotate(const zund::Vector3d& point, const zund::Vector3d& axis, double angle) override;
-        bool QueryAfterRotate() const override { return false; }
         bool Transform(const zund::Matrix4d& matrix) override;
         bool CanBeMoved(std::wstring* reason = nullptr) const override;
         bool CanBeRotated(std::wstring* reason = nullptr) const override;
-        bool LastHostQuery() const override { return false; }
-
-    private:
-        zund::IElement* m_OwnerElement = nullptr;
     };
 
     class ModelSpaceDeletionComponent final : public zund::NdbObjectSchematic, public zund::IElementDeletionComponent
     {
         ZUND_PERSISTED(tavo::ModelSpaceDeletionComponent, zund::NdbObjectSchematic, "AF6C07E7 - BFFE - 43D7 - ABF1 - BD12C451309F",
                        zund::IElementDeletionComponent)
-        TAVO_COMPONENT_OWNER(OwnerElement)
+        TAVO_UNSTORED_OWNER
 
     public:
         bool CanBeDeleted() const override;
         bool LastHostQuery() const override { return true; }
-
-    private:
-        zund::IElement* m_OwnerElement = nullptr;
     };
 
     class ModelSpaceCopyStrategyComponent final : public zund::NdbObjectSchematic, public zund::IElementCopyStrategyComponent

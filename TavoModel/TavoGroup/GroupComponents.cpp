@@ -1,0 +1,229 @@
+#include "TavoModel/TavoGroup/GroupComponents.h"
+
+#include "RukView/ILevel.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "ZundMath/MathUtils.h"
+#include "ZundModel/IGroup.h"
+
+using namespace zund;
+
+ZUND_REGISTER_CLASS(tavo::GroupCopyPasteComponent)
+ZUND_REGISTER_CLASS(tavo::GroupParametersCustomizer)
+ZUND_REGISTER_CLASS(tavo::GroupParameterGroupBehavior)
+
+namespace tavo
+{
+    namespace
+    {
+        struct Place
+        {
+            ElementId LevelId;
+            double Offset = 0;
+        };
+
+        struct Member
+        {
+            IElementParameters* Parameters = nullptr;
+            Place Present;
+            std::optional<double> LevelElevation; // none for a level that is gone
+
+            double GetElevation() const { return *LevelElevation + Present.Offset; }
+        };
+
+        std::optional<double> FindElevation(const IDocument* document, const ElementId& levelId)
+        {
+            double elevation = 0;
+            return ruk::LevelUtils::GetLevelElevation(document, levelId, elevation) ? std::optional(elevation) : std::nullopt;
+        }
+
+        // Those that stand on levels.
+        std::vector<Member> GetMembers(const IGroup& group)
+        {
+            std::vector<Member> members;
+            for (const ElementId& id : group.GetMemberIds())
+            {
+                const IElement* const pElement = group.GetDocument()->GetElement(id);
+                if (!pElement)
+                {
+                    Warn(L"pElement不能为空");
+                    continue;
+                }
+                IElementParameters* const parameters = pElement->GetElementParameters();
+                const OwnerPtr<IParameter> level = parameters->GetParameterByUid(GetParamDef_ReferenceLevelParameter()->GetUid());
+                const OwnerPtr<IParameter> offset = parameters->GetParameterByUid(GetParamDef_OffsetParameter()->GetUid());
+                if (IParameter::IsValidParameter(level) && IParameter::IsValidParameter(offset))
+                    members.push_back({parameters,
+                                       {level->GetValueAsElementId(), offset->GetValueAsDouble()},
+                                       FindElevation(group.GetDocument(), level->GetValueAsElementId())});
+            }
+            return members;
+        }
+
+        // The group's level is the lowest of its members', its offset the smallest: they may come from different members.
+        std::optional<ElementId> FindLevelId(const std::vector<Member>& members)
+        {
+            const Member* lowest = nullptr;
+            for (const Member& member : members)
+                if (member.LevelElevation && (!lowest || MathUtils::IsLessThan(*member.LevelElevation, *lowest->LevelElevation, Constants::DOUBLE_EPS)))
+                    lowest = &member;
+            return lowest ? std::optional(lowest->Present.LevelId) : std::nullopt;
+        }
+        double FindOffset(const std::vector<Member>& members)
+        {
+            return std::ranges::min(members, {}, [](const Member& member) { return member.Present.Offset; }).Present.Offset;
+        }
+
+        // On the highest storey that is not above it, or on the lowest of all; none without storeys.
+        std::optional<Place> FindPlace(const IDocument* document, double elevation)
+        {
+            const std::vector<ruk::ILevel*> levels = ruk::LevelUtils::GetStoreyLevelsFromLowToHigh(document);
+            if (levels.empty())
+                return Warn(L"pLevelArr为空");
+            const ruk::ILevel* found = levels.front();
+            for (const ruk::ILevel* const level : levels)
+                if (!MathUtils::IsLessThan(elevation, level->GetElevation(), Constants::DOUBLE_EPS))
+                    found = level;
+            return Place{found->GetElementId(), elevation - found->GetElevation()};
+        }
+
+        bool SetPlace(const Member& member, const Place& place)
+        {
+            const OwnerPtr<IParameter> level = member.Parameters->GetParameterByUid(GetParamDef_ReferenceLevelParameter()->GetUid());
+            level->SetValueAsElementId(place.LevelId);
+            if (place.LevelId != member.Present.LevelId && !member.Parameters->SetParameter(level.get()))
+                return false;
+            const OwnerPtr<IParameter> offset = member.Parameters->GetParameterByUid(GetParamDef_OffsetParameter()->GetUid());
+            offset->SetValueAsDouble(place.Offset);
+            return member.Parameters->SetParameter(offset.get());
+        }
+
+        // Every member rises by the distance. Those on the group's level go to the new one, the others to the storey at their height. All places are
+        // known before the first member moves.
+        bool Raise(const IDocument* document, const std::vector<Member>& members, double distance, const ElementId& levelId, const ElementId& newLevelId)
+        {
+            const std::optional<double> newElevation = FindElevation(document, newLevelId);
+            if (!newElevation)
+                return Warn(L"获取标高失败");
+            std::vector<Place> places;
+            for (const Member& member : members)
+            {
+                std::optional<Place> place;
+                if (!member.LevelElevation)
+                    place = {member.Present.LevelId, member.Present.Offset + distance};
+                else if (member.Present.LevelId == levelId)
+                    place = {newLevelId, member.GetElevation() + distance - *newElevation};
+                else
+                    place = FindPlace(document, member.GetElevation() + distance);
+                if (!place)
+                    return false;
+                places.push_back(*place);
+            }
+            bool isRaised = true;
+            for (size_t i = 0; i < members.size(); ++i)
+                isRaised = SetPlace(members[i], places[i]) && isRaised;
+            return isRaised;
+        }
+
+        bool IsDefinedBy(const IParameter& parameter, const IParameterDefinition* definition)
+        {
+            return parameter.GetParameterDefinitionUid() == definition->GetUid();
+        }
+    } // namespace
+
+    // --- copying ---
+
+    bool GroupPasteHelper::TranslateAlongZDirection(const IPasteMoveContext& context)
+    {
+        if (!m_pDocument)
+            return Warn(L"pDocument为空");
+        const IGroup* const pGroup = ObjectCast<IGroup>(m_pDocument->GetElement(m_GroupId));
+        if (!pGroup)
+            return Warn(L"pGroup为空");
+        const std::vector<Member> members = GetMembers(*pGroup);
+        const std::optional<ElementId> levelId = FindLevelId(members);
+        if (!levelId)
+            return Warn(L"获取标高失败");
+        const double distance = context.GetVerticalDistance();
+        const std::optional<Place> raised = FindPlace(m_pDocument, *FindElevation(m_pDocument, *levelId) + FindOffset(members) + distance);
+        return raised && Raise(m_pDocument, members, distance, *levelId, raised->LevelId);
+    }
+
+    OwnerPtr<IPasteHelper> GroupCopyPasteComponent::GetPasteHelper() const
+    {
+        if (!m_pOwnerElement)
+            return Warn(L"pElement为空");
+        return std::make_unique<GroupPasteHelper>(m_pOwnerElement->GetDocument(), m_pOwnerElement->GetElementId());
+    }
+
+    // --- panel ---
+
+    OwnerPtr<IParameter> GroupParametersCustomizer::GetNativeParameter(int definitionId) const
+    {
+        const IGroup* const pGroup = ObjectCast<IGroup>(m_pOwnerElement);
+        if (!pGroup)
+            return Warn(L"pGroup不能为空");
+        const UniIdentity uid = IParameterDefinitionLibrary::GetUidOfId(definitionId);
+        const bool isLevel = uid == GetParamDef_ReferenceLevelParameter()->GetUid();
+        if (!isLevel && uid != GetParamDef_OffsetParameter()->GetUid())
+            return IParameter::CreateInvalidParameter();
+        const std::vector<Member> members = GetMembers(*pGroup);
+        const std::optional<ElementId> levelId = FindLevelId(members);
+        if (members.empty() || (isLevel && !levelId))
+            return Warn(isLevel ? L"opReferenceLevelParameter为空" : L"opOffsetParameter为空");
+        OwnerPtr<IParameter> parameter = members.front().Parameters->GetParameterByUid(uid);
+        isLevel ? parameter->SetValueAsElementId(*levelId) : parameter->SetValueAsDouble(FindOffset(members));
+        return parameter;
+    }
+
+    bool GroupParametersCustomizer::SetNativeParameter(const IParameter* parameter, std::wstring* error)
+    {
+        if (!parameter)
+            return Warn(L"param is null.");
+        if (error)
+            error->clear();
+        const IGroup* const pGroup = ObjectCast<IGroup>(m_pOwnerElement);
+        if (!pGroup)
+            return Warn(L"pGroup不能为空");
+        const std::vector<Member> members = GetMembers(*pGroup);
+        if (members.empty())
+            return false;
+        if (IsDefinedBy(*parameter, GetParamDef_ReferenceLevelParameter()))
+        {
+            const std::optional<ElementId> levelId = FindLevelId(members);
+            const std::optional<double> newElevation = FindElevation(pGroup->GetDocument(), parameter->GetValueAsElementId());
+            if (!levelId || !newElevation)
+                return Warn(L"获取标高失败");
+            const double distance = *newElevation - *FindElevation(pGroup->GetDocument(), *levelId);
+            return Raise(pGroup->GetDocument(), members, distance, *levelId, parameter->GetValueAsElementId());
+        }
+        const double distance = parameter->GetValueAsDouble() - FindOffset(members);
+        if (!IsDefinedBy(*parameter, GetParamDef_OffsetParameter()) || !std::isfinite(distance) || MathUtils::IsZero(distance, Constants::DOUBLE_EPS))
+            return false;
+        bool isRaised = true;
+        for (const Member& member : members)
+            isRaised = SetPlace(member, {member.Present.LevelId, member.Present.Offset + distance}) && isRaised;
+        return isRaised;
+    }
+
+    void GroupParametersCustomizer::ReportParameterDefinitions(std::vector<int>* definitionIds) const
+    {
+        if (!definitionIds)
+            return void(Warn(L"pParamDefUids为空"));
+        for (const IParameterDefinition* const definition : {GetParamDef_ReferenceLevelParameter(), GetParamDef_OffsetParameter()})
+            definitionIds->push_back(IParameterDefinitionLibrary::GetIdOfUid(definition->GetUid()));
+    }
+
+    void GroupParameterGroupBehavior::AdjustParameterGroup(const std::vector<ParameterGroup>& groups, std::vector<ParameterGroup>& adjusted) const
+    {
+        adjusted.clear();
+        std::vector<OwnerPtr<IParameter>>& shown = adjusted.emplace_back(L"约束", std::vector<OwnerPtr<IParameter>>(2)).second;
+        for (const auto& [name, parameters] : groups)
+            for (const auto& parameter : parameters)
+                if (!parameter)
+                    Warn(L"parameter为空");
+                else if (IsDefinedBy(*parameter, GetParamDef_ReferenceLevelParameter()))
+                    shown[0] = parameter->Clone();
+                else if (IsDefinedBy(*parameter, GetParamDef_OffsetParameter()))
+                    shown[1] = parameter->Clone();
+    }
+} // namespace tavo
