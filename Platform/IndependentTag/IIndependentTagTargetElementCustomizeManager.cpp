@@ -1,0 +1,3 @@
+#include "IndependentTag/IIndependentTagTargetElementCustomizeManager.h"
+
+constinit tag::IIndependentTagTargetElementCustomizeManager* tag::IIndependentTagTargetElementCustomizeManager::m_pFactory = nullptr;
