@@ -5,7 +5,9 @@
 #include "Host/PipeFittingFamilies.h"
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IMepAnnotationText.h"
 #include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/IModelSpace.h"
 #include "TavoModelInterface/IPipe.h"
 #include "TavoModelInterface/IPipeSegment.h"
 #include "TavoModelInterface/IPipeType.h"
@@ -14,6 +16,7 @@
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundFoundation/Text.h"
+#include "ZundModel/IDrawingAnnotationText.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -26,7 +29,7 @@ namespace host
         constexpr double StoreyHeight = 3600;
         constexpr double PipeHeight = 2800;
 
-        void AddView(IDocument& document, const wchar_t* type, const std::wstring& name, int detailLevel, const ElementId& workPlaneId)
+        ElementId AddView(IDocument& document, const wchar_t* type, const std::wstring& name, int detailLevel, const ElementId& workPlaneId)
         {
             IModelView* const view = IModelView::Create(&document, type, name);
             view->SetDetailLevel(detailLevel);
@@ -34,6 +37,7 @@ namespace host
             view->HideCategory(TavoCategoryUniIdentities::BICU_PIPING_SYSTEM, true); // the boxes around all that belongs together
             if (workPlaneId.IsValid())
                 view->SetWorkPlaneId(workPlaneId);
+            return view->GetElementId();
         }
     } // namespace
 
@@ -50,6 +54,7 @@ namespace host
             {"A type of pipe:", [this] { return AddPipeType(); }},
             {"Pipes drawn:", [this] { return DrawPipes(); }},
             {"Joined by fittings:", [this] { return JoinPipes(); }},
+            {"A text on the main pipe, and a design region:", [this] { return AddTextAndRegion(); }},
             {"The main pipe dragged:",
              [this] {
                  return Drag(m_MainId, {0, -500, 100});
@@ -68,7 +73,7 @@ namespace host
         m_LevelId = ruk::ILevel::Create(&m_Document, L"1F", 0)->GetElementId();
         ruk::ILevel::Create(&m_Document, L"2F", StoreyHeight);
         const ElementId workPlaneId = IWorkPlane::Create(&m_Document, m_LevelId)->GetElementId();
-        AddView(m_Document, IModelView::PlanViewType, L"1F, fine", 2, workPlaneId);
+        m_PlanId = AddView(m_Document, IModelView::PlanViewType, L"1F, fine", 2, workPlaneId);
         AddView(m_Document, IModelView::PlanViewType, L"1F, medium", 1, workPlaneId);
         AddView(m_Document, IModelView::PlanViewType, L"1F, coarse", 0, workPlaneId);
         AddView(m_Document, IModelView::View3DViewType, L"3D", 2, workPlaneId);
@@ -93,6 +98,7 @@ namespace host
         MepSystemTypeInput systemType;
         systemType.Document = &m_Document;
         systemType.Name = L"Heating";
+        systemType.SystemCode = L"RH";
         systemType.SystemClassification = static_cast<MEPSystemClassification>(21);
         const IPipingSystemType* const createdType = IPipingSystemType::Create(systemType);
         if (!createdType)
@@ -143,6 +149,28 @@ namespace host
                TavoFittingUtils::NewElbowFitting(GetEnd(m_SecondId, 1), GetEnd(m_TurnId, 0)) &&
                TavoFittingUtils::NewElbowFitting(GetEnd(m_TurnId, 1), GetEnd(m_RiserId, 0)) &&
                TavoFittingUtils::NewTransitionFitting(GetEnd(m_BranchId, 1), GetEnd(m_ThinBranchId, 0));
+    }
+
+    bool SampleBuilding::AddTextAndRegion()
+    {
+        MepAnnotationTextInput text;
+        text.Document = &m_Document;
+        text.ModelViewId = m_PlanId;
+        text.HostElementId = m_MainId;
+        text.TypeId = IMepAnnotationTextType::CreateAndGetMepAnnotationTypeId(&m_Document, true);
+        text.CategoryUid = TavoCategoryUniIdentities::BICU_COMMON_CURVE_TEXT_NOTES;
+        text.CadStyleString = L"?"; // gives way to the code of the pipe's system
+        text.VerticalAnchorPointType = AnnotationTextAlignment::End;
+        text.TextAreaHeight = 3.5;
+        text.WidthFactor = 0.7;
+        text.Position = {1200, 0, 0};
+
+        ModelSpaceInput region;
+        region.Document = &m_Document;
+        region.PtList = {{-500, -5000}, {6500, -5000}, {6500, -1000}, {-500, -1000}};
+        region.Height = StoreyHeight;
+        region.StandardArea = 30;
+        return IMepAnnotationText::Create(text) && IModelSpace::Create(region);
     }
 
     bool SampleBuilding::Delete(const ElementId& id)

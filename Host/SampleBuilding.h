@@ -33,6 +33,7 @@ namespace host
         bool AddPipeType();
         bool DrawPipes();
         bool JoinPipes();
+        bool AddTextAndRegion();
         bool Delete(const zund::ElementId& id);
         bool Drag(const zund::ElementId& id, const zund::Vector3d& move);
         zund::ElementId DrawPipe(const zund::Vector3d& start, const zund::Vector3d& end, double diameter);
@@ -40,6 +41,7 @@ namespace host
 
         zund::IDocument& m_Document;
         zund::ElementId m_LevelId;
+        zund::ElementId m_PlanId;
         zund::ElementId m_PipeTypeId;
         zund::ElementId m_SystemId;
         zund::ElementId m_MainId, m_SecondId, m_TurnId, m_RiserId, m_BranchId, m_ThinBranchId;
