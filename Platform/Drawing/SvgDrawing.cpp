@@ -500,7 +500,10 @@ namespace zund
         void AppendPath(std::string& path, const PicturePath& points, const ToSheet& toSheet)
         {
             for (size_t i = 0; i < points.size(); ++i)
-                path += (i == 0 ? "M" : "L") + toSheet(points[i]);
+            {
+                path += i == 0 ? 'M' : 'L';
+                path += toSheet(points[i]);
+            }
         }
 
         std::string MakeText(const std::wstring& content, const std::string& attributes)
