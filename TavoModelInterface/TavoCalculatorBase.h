@@ -13,6 +13,7 @@ namespace tavo
         TavoCalculatorBase(zund::IDocument* document, const RegenDataId& output) : m_pDocument(document), m_RegenDataId(output) {}
         zund::IDocument* GetDocument() const override { return m_pDocument; }
         const RegenDataId& GetRegenDataId() const override { return m_RegenDataId; }
+        zund::IElement* GetTarget() const override { return m_pDocument ? m_pDocument->GetElement(m_RegenDataId.OwnerElementId) : nullptr; }
 
     private:
         zund::IDocument* m_pDocument;

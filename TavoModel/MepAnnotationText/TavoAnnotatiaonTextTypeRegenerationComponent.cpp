@@ -33,7 +33,6 @@ namespace tavo
             }
             void Execute() override {}
             std::wstring GetCalculatorName() const override { return L"TavoAnnotationTextTypeUpdateByStyleCalculator"; }
-            IElement* GetTarget() const override { return GetDocument() ? GetDocument()->GetElement(GetRegenDataId().OwnerElementId) : nullptr; }
         };
     } // namespace
 

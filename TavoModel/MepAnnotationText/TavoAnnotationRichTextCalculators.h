@@ -11,7 +11,6 @@ namespace tavo
     {
     public:
         using TavoCalculatorBase::TavoCalculatorBase;
-        zund::IElement* GetTarget() const override { return GetDocument() ? GetDocument()->GetElement(GetRegenDataId().OwnerElementId) : nullptr; }
 
     protected:
         MepAnnotationText* GetText() const; // the target as a text; a missing one is warned of

@@ -36,7 +36,6 @@ namespace tavo
         {
         public:
             using TavoCalculatorBase::TavoCalculatorBase;
-            IElement* GetTarget() const override { return GetDocument() ? GetDocument()->GetElement(GetRegenDataId().OwnerElementId) : nullptr; }
             std::wstring GetCalculatorName() const override
             {
                 const auto* const insulation = dynamic_cast<const NdbObject*>(InsulationKind::Get(GetTarget()));

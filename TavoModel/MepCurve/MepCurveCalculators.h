@@ -16,7 +16,6 @@ namespace tavo
             return std::make_unique<Derived>(document, output);
         }
         std::wstring GetCalculatorName() const override { return Derived::Name; }
-        zund::IElement* GetTarget() const override { return GetDocument() ? GetDocument()->GetElement(GetRegenDataId().OwnerElementId) : nullptr; }
 
     protected:
         IMepCurve* GetCurve() const; // the target as a curve; a missing one is warned of

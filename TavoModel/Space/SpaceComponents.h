@@ -18,7 +18,6 @@ namespace tavo
         void ReportInputDataIds(std::vector<RegenDataId>* ids) const override;
         void Execute() override;
         std::wstring GetCalculatorName() const override { return L"SpaceGRepCalculator"; }
-        zund::IElement* GetTarget() const override { return GetDocument() ? GetDocument()->GetElement(GetRegenDataId().OwnerElementId) : nullptr; }
 
     private:
         Space* FindSpace() const;

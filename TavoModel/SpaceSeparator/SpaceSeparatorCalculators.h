@@ -12,6 +12,5 @@ namespace tavo
         void ReportInputDataIds(std::vector<RegenDataId>* ids) const override;
         void Execute() override;
         std::wstring GetCalculatorName() const override { return L"SpaceSeparatorGRepCalculator"; }
-        zund::IElement* GetTarget() const override { return GetDocument() ? GetDocument()->GetElement(GetRegenDataId().OwnerElementId) : nullptr; }
     };
 } // namespace tavo

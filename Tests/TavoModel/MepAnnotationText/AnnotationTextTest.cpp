@@ -281,6 +281,32 @@ TEST_F(AnnotationTextTest, TakesTheStyleOfItsType)
     EXPECT_FALSE(other->IsBold());
 }
 
+TEST_F(AnnotationTextTest, ItsPanelFramesAndWrapsIt)
+{
+    IMepAnnotationText* const text = AddText({}, {});
+    const auto set = [&](const IParameterDefinition* definition, auto value) {
+        IElementParameters* const panel = text->GetOwnerElement()->GetElementParameters();
+        const OwnerPtr<IParameter> parameter = panel->GetParameterByUid(definition->GetUid());
+        if constexpr (std::is_same_v<decltype(value), bool>)
+            parameter->SetValueAsBool(value);
+        else if constexpr (std::is_same_v<decltype(value), int>)
+            parameter->SetValueAsInt(value);
+        else
+            parameter->SetValueAsDouble(value);
+        return panel->SetParameter(parameter.get());
+    };
+    const int count = text->GetAnnotationTextGrep()->GetChildrenCount();
+    EXPECT_TRUE(set(GetParamDef_TavoTextFrameVisibleBuiltInParameter(), true));
+    EXPECT_EQ(text->GetAnnotationTextGrep()->GetChildrenCount(), count + 4);
+    EXPECT_TRUE(set(GetParamDef_TavoTextFitTypeBuiltInParameter(), 1));
+    EXPECT_TRUE(text->IsAutoWrap());
+    EXPECT_TRUE(set(GetParamDef_TavoTextFrameGapBuiltInParameter(), 1.5));
+    EXPECT_FALSE(set(GetParamDef_TavoTextFrameGapBuiltInParameter(), -1.0));
+    double margin = 0;
+    EXPECT_TRUE(AnnotationTextUtil::GetTextFrameMargin(text, margin));
+    EXPECT_EQ(margin, 1.5);
+}
+
 TEST_F(AnnotationTextTest, TypesBelongToTheirDocument)
 {
     EXPECT_EQ(IMepAnnotationTextType::CreateAndGetMepAnnotationTypeId(*this, false), m_TypeId);
