@@ -36,13 +36,20 @@ namespace tavo
             return ruk::LevelUtils::GetLevelElevation(document, levelId, elevation) ? std::optional(elevation) : std::nullopt;
         }
 
-        // Those that stand on levels.
-        std::vector<Member> GetMembers(const IGroup& group)
+        struct Members
         {
-            std::vector<Member> members;
-            for (const ElementId& id : group.GetMemberIds())
+            IDocument* Document = nullptr;
+            std::set<ElementId> Ids;
+            std::vector<Member> OnLevels;
+            std::vector<IElement*> Others; // those that are moved as they are: texts, regions
+        };
+
+        Members GetMembers(const IGroup& group)
+        {
+            Members members{group.GetDocument(), group.GetMemberIds(), {}, {}};
+            for (const ElementId& id : members.Ids)
             {
-                const IElement* const pElement = group.GetDocument()->GetElement(id);
+                IElement* const pElement = members.Document->GetElement(id);
                 if (!pElement)
                 {
                     Warn(L"pElement不能为空");
@@ -51,26 +58,28 @@ namespace tavo
                 IElementParameters* const parameters = pElement->GetElementParameters();
                 const OwnerPtr<IParameter> level = parameters->GetParameterByUid(GetParamDef_ReferenceLevelParameter()->GetUid());
                 const OwnerPtr<IParameter> offset = parameters->GetParameterByUid(GetParamDef_OffsetParameter()->GetUid());
-                if (IParameter::IsValidParameter(level) && IParameter::IsValidParameter(offset))
-                    members.push_back({parameters,
-                                       {level->GetValueAsElementId(), offset->GetValueAsDouble()},
-                                       FindElevation(group.GetDocument(), level->GetValueAsElementId())});
+                if (!pElement->GetElementPosition() || !IParameter::IsValidParameter(level) || !IParameter::IsValidParameter(offset))
+                    members.Others.push_back(pElement);
+                else
+                    members.OnLevels.push_back({parameters,
+                                                {level->GetValueAsElementId(), offset->GetValueAsDouble()},
+                                                FindElevation(members.Document, level->GetValueAsElementId())});
             }
             return members;
         }
 
         // The group's level is the lowest of its members', its offset the smallest: they may come from different members.
-        std::optional<ElementId> FindLevelId(const std::vector<Member>& members)
+        std::optional<ElementId> FindLevelId(const Members& members)
         {
             const Member* lowest = nullptr;
-            for (const Member& member : members)
+            for (const Member& member : members.OnLevels)
                 if (member.LevelElevation && (!lowest || MathUtils::IsLessThan(*member.LevelElevation, *lowest->LevelElevation, Constants::DOUBLE_EPS)))
                     lowest = &member;
             return lowest ? std::optional(lowest->Present.LevelId) : std::nullopt;
         }
-        double FindOffset(const std::vector<Member>& members)
+        double FindOffset(const Members& members)
         {
-            return std::ranges::min(members, {}, [](const Member& member) { return member.Present.Offset; }).Present.Offset;
+            return std::ranges::min(members.OnLevels, {}, [](const Member& member) { return member.Present.Offset; }).Present.Offset;
         }
 
         // On the highest storey that is not above it, or on the lowest of all; none without storeys.
@@ -86,26 +95,34 @@ namespace tavo
             return Place{found->GetElementId(), elevation - found->GetElevation()};
         }
 
-        bool SetPlace(const Member& member, const Place& place)
+        void SetPlace(const Member& member, const Place& place)
         {
             const OwnerPtr<IParameter> level = member.Parameters->GetParameterByUid(GetParamDef_ReferenceLevelParameter()->GetUid());
             level->SetValueAsElementId(place.LevelId);
             if (place.LevelId != member.Present.LevelId && !member.Parameters->SetParameter(level.get()))
-                return false;
+                return;
             const OwnerPtr<IParameter> offset = member.Parameters->GetParameterByUid(GetParamDef_OffsetParameter()->GetUid());
             offset->SetValueAsDouble(place.Offset);
-            return member.Parameters->SetParameter(offset.get());
+            member.Parameters->SetParameter(offset.get());
+        }
+
+        void RaiseOthers(const Members& members, double distance)
+        {
+            const auto context = IElementMoveContext::CreateElementMoveContext(members.Document, members.Ids, {0, 0, distance});
+            for (const IElement* const element : members.Others)
+                if (IElementTransformationComponent* const component = element->GetTransformationComponent())
+                    component->Translate(*context);
         }
 
         // Every member rises by the distance. Those on the group's level go to the new one, the others to the storey at their height. All places are
         // known before the first member moves.
-        bool Raise(const IDocument* document, const std::vector<Member>& members, double distance, const ElementId& levelId, const ElementId& newLevelId)
+        bool Raise(const Members& members, double distance, const ElementId& levelId, const ElementId& newLevelId)
         {
-            const std::optional<double> newElevation = FindElevation(document, newLevelId);
+            const std::optional<double> newElevation = FindElevation(members.Document, newLevelId);
             if (!newElevation)
                 return Warn(L"获取标高失败");
             std::vector<Place> places;
-            for (const Member& member : members)
+            for (const Member& member : members.OnLevels)
             {
                 std::optional<Place> place;
                 if (!member.LevelElevation)
@@ -113,15 +130,15 @@ namespace tavo
                 else if (member.Present.LevelId == levelId)
                     place = {newLevelId, member.GetElevation() + distance - *newElevation};
                 else
-                    place = FindPlace(document, member.GetElevation() + distance);
+                    place = FindPlace(members.Document, member.GetElevation() + distance);
                 if (!place)
                     return false;
                 places.push_back(*place);
             }
-            bool isRaised = true;
-            for (size_t i = 0; i < members.size(); ++i)
-                isRaised = SetPlace(members[i], places[i]) && isRaised;
-            return isRaised;
+            for (size_t i = 0; i < places.size(); ++i)
+                SetPlace(members.OnLevels[i], places[i]);
+            RaiseOthers(members, distance);
+            return true;
         }
 
         bool IsDefinedBy(const IParameter& parameter, const IParameterDefinition* definition)
@@ -139,13 +156,13 @@ namespace tavo
         const IGroup* const pGroup = ObjectCast<IGroup>(m_pDocument->GetElement(m_GroupId));
         if (!pGroup)
             return Warn(L"pGroup为空");
-        const std::vector<Member> members = GetMembers(*pGroup);
+        const Members members = GetMembers(*pGroup);
         const std::optional<ElementId> levelId = FindLevelId(members);
         if (!levelId)
             return Warn(L"获取标高失败");
         const double distance = context.GetVerticalDistance();
         const std::optional<Place> raised = FindPlace(m_pDocument, *FindElevation(m_pDocument, *levelId) + FindOffset(members) + distance);
-        return raised && Raise(m_pDocument, members, distance, *levelId, raised->LevelId);
+        return raised && Raise(members, distance, *levelId, raised->LevelId);
     }
 
     OwnerPtr<IPasteHelper> GroupCopyPasteComponent::GetPasteHelper() const
@@ -166,11 +183,11 @@ namespace tavo
         const bool isLevel = uid == GetParamDef_ReferenceLevelParameter()->GetUid();
         if (!isLevel && uid != GetParamDef_OffsetParameter()->GetUid())
             return IParameter::CreateInvalidParameter();
-        const std::vector<Member> members = GetMembers(*pGroup);
+        const Members members = GetMembers(*pGroup);
         const std::optional<ElementId> levelId = FindLevelId(members);
-        if (members.empty() || (isLevel && !levelId))
+        if (members.OnLevels.empty() || (isLevel && !levelId))
             return Warn(isLevel ? L"opReferenceLevelParameter为空" : L"opOffsetParameter为空");
-        OwnerPtr<IParameter> parameter = members.front().Parameters->GetParameterByUid(uid);
+        OwnerPtr<IParameter> parameter = members.OnLevels.front().Parameters->GetParameterByUid(uid);
         isLevel ? parameter->SetValueAsElementId(*levelId) : parameter->SetValueAsDouble(FindOffset(members));
         return parameter;
     }
@@ -184,8 +201,8 @@ namespace tavo
         const IGroup* const pGroup = ObjectCast<IGroup>(m_pOwnerElement);
         if (!pGroup)
             return Warn(L"pGroup不能为空");
-        const std::vector<Member> members = GetMembers(*pGroup);
-        if (members.empty())
+        const Members members = GetMembers(*pGroup);
+        if (members.OnLevels.empty())
             return false;
         if (IsDefinedBy(*parameter, GetParamDef_ReferenceLevelParameter()))
         {
@@ -194,15 +211,15 @@ namespace tavo
             if (!levelId || !newElevation)
                 return Warn(L"获取标高失败");
             const double distance = *newElevation - *FindElevation(pGroup->GetDocument(), *levelId);
-            return Raise(pGroup->GetDocument(), members, distance, *levelId, parameter->GetValueAsElementId());
+            return Raise(members, distance, *levelId, parameter->GetValueAsElementId());
         }
         const double distance = parameter->GetValueAsDouble() - FindOffset(members);
         if (!IsDefinedBy(*parameter, GetParamDef_OffsetParameter()) || !std::isfinite(distance) || MathUtils::IsZero(distance, Constants::DOUBLE_EPS))
             return false;
-        bool isRaised = true;
-        for (const Member& member : members)
-            isRaised = SetPlace(member, {member.Present.LevelId, member.Present.Offset + distance}) && isRaised;
-        return isRaised;
+        for (const Member& member : members.OnLevels)
+            SetPlace(member, {member.Present.LevelId, member.Present.Offset + distance});
+        RaiseOthers(members, distance);
+        return true;
     }
 
     void GroupParametersCustomizer::ReportParameterDefinitions(std::vector<int>* definitionIds) const

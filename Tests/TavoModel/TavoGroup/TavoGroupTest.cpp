@@ -2,8 +2,11 @@
 
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
+#include "TavoModelInterface/IModelSpace.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
+#include "ZundGeometry/Body.h"
 #include "ZundModel/Copying.h"
 #include "ZundModel/IModelView.h"
 
@@ -124,6 +127,26 @@ TEST_F(TavoGroupTest, PastedHigherItsMembersStandOnTheStoreysThere)
     EXPECT_EQ(GetLevel(GetPipe(copies.at(m_HighId))->GetElement()), m_ThirdId);
     EXPECT_EQ(sample::DescribeBadJoints(**this), "");
     EXPECT_TRUE(IsNear(GetPipe(m_LowId)->GetStartPoint(), {0, 0, 2500}));
+}
+
+TEST_F(TavoGroupTest, MembersWithoutALevelRiseToo)
+{
+    ModelSpaceInput region;
+    region.Document = *this;
+    region.PtList = {{0, 0}, {1000, 0}, {1000, 1000}};
+    region.Height = 2000;
+    const IModelSpace* space = nullptr;
+    Change([&] {
+        space = IModelSpace::Create(region);
+        m_TypeId = ElementId();
+        m_pGroup = TavoGroup::Create(*this, m_pView, L"", m_TypeId, {m_LowId, space->GetElementId()}, L"", true);
+    });
+    EXPECT_TRUE(Set(GetParamDef_OffsetParameter(), GetOffset(m_pGroup) + 100));
+    EXPECT_TRUE(IsNear(space->GetBody()->GetBox(), {{0, 0, 100}, {1000, 1000, 2100}}));
+    std::map<ElementId, ElementId> copies;
+    Change([&] { copies = ICopyOperator::Get()->CopyElements(*this, {m_pGroup->GetElementId()}, {}, {0, 9000, 3000}); });
+    space = TavoAndZundElementConverter::ToModelSpace((*this)->GetElement(copies.at(space->GetElementId())));
+    EXPECT_TRUE(IsNear(space->GetBody()->GetBox(), {{0, 9000, 3100}, {1000, 10000, 5100}}));
 }
 
 TEST_F(TavoGroupTest, FurtherGroupsHaveCopiesAndMembersOutliveTheirGroup)
