@@ -167,9 +167,9 @@ namespace host
 
         ModelSpaceInput region;
         region.Document = &m_Document;
-        region.PtList = {{-500, -5000}, {6500, -5000}, {6500, -1000}, {-500, -1000}};
+        region.PtList = {{-500, -3500}, {6500, -3500}, {6500, -1000}, {-500, -1000}};
         region.Height = StoreyHeight;
-        region.StandardArea = 30;
+        region.StandardArea = 17.5;
         return IMepAnnotationText::Create(text) && IModelSpace::Create(region);
     }
 
