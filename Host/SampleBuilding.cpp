@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Host/PipeFittingFamilies.h"
+#include "Host/SampleRooms.h"
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepAnnotationText.h"
@@ -11,6 +12,7 @@
 #include "TavoModelInterface/IPipe.h"
 #include "TavoModelInterface/IPipeSegment.h"
 #include "TavoModelInterface/IPipeType.h"
+#include "TavoModelInterface/ISpace.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -65,6 +67,7 @@ namespace host
              }},
             {"Its diameter changed:", [this] { return TavoAndZundElementConverter::ToPipe(m_Document.GetElement(m_MainId))->SetDiameter(65); }},
             {"The thin branch deleted:", [this] { return Delete(m_ThinBranchId); }},
+            {"Rooms drawn:", [this] { return DrawRooms(m_Document, m_LevelId); }},
         };
     }
 
@@ -223,6 +226,7 @@ namespace host
         for (const IElement* const element : document.GetAllElements())
             ++counts[TavoAndZundElementConverter::ToPipe(element)         ? "pipes"
                      : TavoAndZundElementConverter::ToMepFitting(element) ? "fittings"
+                     : TavoAndZundElementConverter::ToSpace(element)      ? "spaces"
                                                                           : "other elements"];
         return counts;
     }

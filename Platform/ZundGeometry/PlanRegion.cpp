@@ -1,9 +1,9 @@
 #include "ZundGeometry/PlanRegion.h"
 
 #include <algorithm>
+#include <span>
+#include <tuple>
 #include <unordered_map>
-
-#include "ZundMath/Box3d.h"
 
 namespace zund
 {
@@ -18,8 +18,8 @@ namespace zund
             int Find(const Vector2d& point) // adds it when there is none
             {
                 const double x = point.GetX(), y = point.GetY();
-                for (const int64_t column : {GetCell(x - m_Tolerance), GetCell(x + m_Tolerance)})
-                    for (const int64_t row : {GetCell(y - m_Tolerance), GetCell(y + m_Tolerance)})
+                for (int64_t column = GetCell(x - m_Tolerance); column <= GetCell(x + m_Tolerance); ++column)
+                    for (int64_t row = GetCell(y - m_Tolerance); row <= GetCell(y + m_Tolerance); ++row)
                         for (auto [corner, end] = m_ByCell.equal_range(GetKey(column, row)); corner != end; ++corner)
                             if (Vector2dUtils::Distance(GetPoint(corner->second), point) <= m_Tolerance)
                                 return corner->second;
@@ -41,6 +41,7 @@ namespace zund
 
         struct Cut
         {
+            size_t Curve;
             double Parameter;
             int Corner;
         };
@@ -77,18 +78,28 @@ namespace zund
             return {start, end, center, Vector2dUtils::Distance(center, start), startAngle, GetSweep(startAngle, GetAngle(end - center), curve.Sweep > 0)};
         }
 
-        Box3d GetBox(const Vector2d& point)
+        // A plain one, since most of the search is comparing them.
+        struct Box
         {
-            return {Vector3d(point, 0), Vector3d(point, 0)};
-        }
-        Box3d GetBox(const PlanCurve& curve) // of an arc its whole circle's
-        {
-            const Vector2d reach(curve.Radius, curve.Radius);
-            Box3d box;
-            for (const Vector2d& point : {curve.IsArc() ? curve.Center - reach : curve.Start, curve.IsArc() ? curve.Center + reach : curve.End})
-                box.MergeBox(GetBox(point));
-            return box;
-        }
+            double Left = Constants::MATH_INFINITY, Right = Constants::MATH_NEGINFINITY;
+            double Bottom = Constants::MATH_INFINITY, Top = Constants::MATH_NEGINFINITY;
+
+            void Merge(const Vector2d& point)
+            {
+                Left = std::min(Left, point.GetX()), Right = std::max(Right, point.GetX());
+                Bottom = std::min(Bottom, point.GetY()), Top = std::max(Top, point.GetY());
+            }
+            void Merge(const PlanCurve& curve) // of an arc its whole circle
+            {
+                const Vector2d reach(curve.Radius, curve.Radius);
+                Merge(curve.IsArc() ? curve.Center - reach : curve.Start);
+                Merge(curve.IsArc() ? curve.Center + reach : curve.End);
+            }
+            bool IsNear(const Box& other, double tolerance) const
+            {
+                return Left <= other.Right + tolerance && other.Left <= Right + tolerance && Bottom <= other.Top + tolerance && other.Bottom <= Top + tolerance;
+            }
+        };
 
         class RegionFinder
         {
@@ -112,29 +123,29 @@ namespace zund
             // Only curves that lie beside each other are asked whether they meet.
             void CutCurves()
             {
-                m_Cuts.resize(m_Curves.size());
-                std::vector<std::pair<Box3d, size_t>> order;
+                std::vector<std::pair<Box, size_t>> order;
                 for (size_t i = 0; i < m_Curves.size(); ++i)
                 {
-                    m_Cuts[i] = {{0, m_Corners.Find(m_Curves[i].Start)}, {m_Curves[i].GetLength(), m_Corners.Find(m_Curves[i].End)}};
-                    order.emplace_back(GetBox(m_Curves[i]), i);
+                    m_Cuts.push_back({i, 0, m_Corners.Find(m_Curves[i].Start)});
+                    m_Cuts.push_back({i, m_Curves[i].GetLength(), m_Corners.Find(m_Curves[i].End)});
+                    order.emplace_back(Box(), i).first.Merge(m_Curves[i]);
                 }
-                std::ranges::sort(order, {}, [](const auto& entry) { return std::pair(entry.first.GetMinPoint().GetX(), entry.second); });
+                std::ranges::sort(order, {}, [](const auto& entry) { return std::pair(entry.first.Left, entry.second); });
                 for (size_t i = 0; i < order.size(); ++i)
-                    for (size_t j = i + 1; j < order.size() && order[j].first.GetMinPoint().GetX() <= order[i].first.GetMaxPoint().GetX() + m_Tolerance; ++j)
-                        if (order[i].first.IsIntersect(order[j].first, m_Tolerance))
+                    for (size_t j = i + 1; j < order.size() && order[j].first.Left <= order[i].first.Right + m_Tolerance; ++j)
+                        if (order[i].first.IsNear(order[j].first, m_Tolerance))
                             CutWhereTheyMeet(order[i].second, order[j].second);
             }
             void CutWhereTheyMeet(size_t first, size_t second)
             {
-                std::vector<std::pair<double, double>> meetings;
-                if (!FindMeetings(m_Curves[first], m_Curves[second], m_Tolerance, meetings))
+                m_Meetings.clear();
+                if (!FindMeetings(m_Curves[first], m_Curves[second], m_Tolerance, m_Meetings))
                 {
-                    for (const auto& [onFirst, onSecond] : meetings)
+                    for (const auto& [onFirst, onSecond] : m_Meetings)
                     {
                         const int corner = m_Corners.Find(m_Curves[first].GetPoint(onFirst));
-                        m_Cuts[first].push_back({onFirst, corner});
-                        m_Cuts[second].push_back({onSecond, corner});
+                        m_Cuts.push_back({first, onFirst, corner});
+                        m_Cuts.push_back({second, onSecond, corner});
                     }
                     return;
                 }
@@ -142,31 +153,31 @@ namespace zund
                 for (const auto& [cut, other] : {std::pair(first, second), std::pair(second, first)})
                     for (const Vector2d& end : {m_Curves[other].Start, m_Curves[other].End})
                         if (const double parameter = m_Curves[cut].GetParameter(end); parameter > 0 && parameter < m_Curves[cut].GetLength())
-                            m_Cuts[cut].push_back({parameter, m_Corners.Find(end)});
+                            m_Cuts.push_back({cut, parameter, m_Corners.Find(end)});
             }
 
             void MakePieces()
             {
                 std::unordered_multimap<int64_t, size_t> piecesByCorners;
-                for (size_t i = 0; i < m_Curves.size(); ++i)
+                piecesByCorners.reserve(m_Cuts.size());
+                std::ranges::sort(m_Cuts, {}, [](const Cut& cut) { return std::tuple(cut.Curve, cut.Parameter, cut.Corner); });
+                for (size_t i = 1; i < m_Cuts.size(); ++i)
                 {
-                    const PlanCurve& curve = m_Curves[i];
-                    std::ranges::sort(m_Cuts[i], {}, &Cut::Parameter);
-                    for (size_t j = 1; j < m_Cuts[i].size(); ++j)
-                    {
-                        const auto& [from, start] = m_Cuts[i][j - 1];
-                        const auto& [to, end] = m_Cuts[i][j];
-                        const bool isCircle = start == end && curve.IsArc() && to - from > curve.Radius;
-                        if (start == end && !isCircle)
-                            continue;
-                        Piece piece{isCircle ? curve : MakeStretch(curve, m_Corners.GetPoint(start), m_Corners.GetPoint(end)), start, end};
-                        const int64_t key = int64_t(std::min(start, end)) * m_Corners.GetCount() + std::max(start, end);
-                        const auto [first, last] = piecesByCorners.equal_range(key);
-                        if (std::any_of(first, last, [&](const auto& entry) { return IsSame(m_Pieces[entry.second], piece); }))
-                            continue;
-                        piecesByCorners.emplace(key, m_Pieces.size());
-                        m_Pieces.push_back(std::move(piece));
-                    }
+                    const auto& [index, from, start] = m_Cuts[i - 1];
+                    const auto& [sameIndex, to, end] = m_Cuts[i];
+                    if (index != sameIndex)
+                        continue;
+                    const PlanCurve& curve = m_Curves[index];
+                    const bool isCircle = start == end && curve.IsArc() && to - from > curve.Radius;
+                    if (start == end && !isCircle)
+                        continue;
+                    Piece piece{isCircle ? curve : MakeStretch(curve, m_Corners.GetPoint(start), m_Corners.GetPoint(end)), start, end};
+                    const int64_t key = int64_t(std::min(start, end)) * m_Corners.GetCount() + std::max(start, end);
+                    const auto [first, last] = piecesByCorners.equal_range(key);
+                    if (std::any_of(first, last, [&](const auto& entry) { return IsSame(m_Pieces[entry.second], piece); }))
+                        continue;
+                    piecesByCorners.emplace(key, m_Pieces.size());
+                    m_Pieces.push_back(std::move(piece));
                 }
             }
             bool IsSame(const Piece& first, const Piece& second) const // between the same corners
@@ -189,37 +200,49 @@ namespace zund
             void WalkLoops()
             {
                 const std::vector<size_t> nextSides = FindNextSides();
-                m_Loops.clear();
+                m_SidesOfLoops.clear();
+                m_LoopStarts.clear();
                 m_LoopOfSide.assign(nextSides.size(), NoLoop);
                 for (size_t first = 0; first < nextSides.size(); ++first)
                 {
                     if (m_LoopOfSide[first] != NoLoop)
                         continue;
-                    std::vector<size_t>& loop = m_Loops.emplace_back();
+                    const size_t loop = GetLoopCount();
+                    m_LoopStarts.push_back(m_SidesOfLoops.size());
                     for (size_t side = first; m_LoopOfSide[side] == NoLoop; side = nextSides[side])
                     {
-                        m_LoopOfSide[side] = m_Loops.size() - 1;
-                        loop.push_back(side);
+                        m_LoopOfSide[side] = loop;
+                        m_SidesOfLoops.push_back(side);
                     }
                 }
+            }
+            size_t GetLoopCount() const { return m_LoopStarts.size(); }
+            std::span<const size_t> GetLoop(size_t loop) const
+            {
+                const size_t start = m_LoopStarts[loop], end = loop + 1 < GetLoopCount() ? m_LoopStarts[loop + 1] : m_SidesOfLoops.size();
+                return std::span(m_SidesOfLoops).subspan(start, end - start);
             }
             // After each side the one that turns furthest to the left.
             std::vector<size_t> FindNextSides() const
             {
-                std::vector<std::vector<std::pair<double, size_t>>> leaving(static_cast<size_t>(m_Corners.GetCount()));
+                // Near the corner, yet far enough to tell an arc from its tangent.
+                std::vector<double> distances(static_cast<size_t>(m_Corners.GetCount()), 1.0);
+                for (const Piece& piece : m_Pieces)
+                    for (const int corner : {piece.Start, piece.End})
+                        distances[static_cast<size_t>(corner)] = std::min(distances[static_cast<size_t>(corner)], piece.Curve.GetLength() / 2);
+
+                std::vector<std::tuple<int, double, size_t>> leaving; // by corner, counter-clockwise
+                leaving.reserve(m_Pieces.size() * 2);
                 for (size_t side = 0; side < m_Pieces.size() * 2; ++side)
-                    leaving[static_cast<size_t>(GetStart(side))].emplace_back(0, side);
-                std::vector<size_t> nextSides(m_Pieces.size() * 2);
-                for (auto& sides : leaving)
+                    leaving.emplace_back(GetStart(side), GetLeavingAngle(side, distances[static_cast<size_t>(GetStart(side))]), side);
+                std::ranges::sort(leaving);
+                std::vector<size_t> nextSides(leaving.size());
+                for (size_t first = 0, last = 0; first < leaving.size(); first = last)
                 {
-                    double distance = 1; // near the corner, yet far enough to tell an arc from its tangent
-                    for (const auto& [angle, side] : sides)
-                        distance = std::min(distance, m_Pieces[side / 2].Curve.GetLength() / 2);
-                    for (auto& [angle, side] : sides)
-                        angle = GetLeavingAngle(side, distance);
-                    std::ranges::sort(sides);
-                    for (size_t i = 0; i < sides.size(); ++i)
-                        nextSides[sides[i].second ^ 1] = sides[(i + sides.size() - 1) % sides.size()].second;
+                    while (last < leaving.size() && std::get<int>(leaving[last]) == std::get<int>(leaving[first]))
+                        ++last;
+                    for (size_t i = first; i < last; ++i)
+                        nextSides[std::get<size_t>(leaving[i]) ^ 1] = std::get<size_t>(leaving[i > first ? i - 1 : last - 1]);
                 }
                 return nextSides;
             }
@@ -234,17 +257,10 @@ namespace zund
                 return m_Pieces.size() != kept.size();
             }
 
-            PlanLoop MakeLoop(size_t loop) const
-            {
-                PlanLoop curves;
-                for (const size_t side : m_Loops[loop])
-                    curves.push_back(GetCurve(side));
-                return curves;
-            }
             bool IsTouchingItself(size_t loop) const
             {
                 std::vector<int> corners;
-                for (const size_t side : m_Loops[loop])
+                for (const size_t side : GetLoop(loop))
                     corners.push_back(GetStart(side));
                 std::ranges::sort(corners);
                 return std::ranges::adjacent_find(corners) != corners.end();
@@ -256,21 +272,23 @@ namespace zund
                 {
                     size_t Index;
                     PlanLoop Curves;
-                    Box3d Box;
+                    Box Extent;
                 };
                 std::vector<Island> islands; // what stands by itself, as seen from outside
-                PlanLoop outline;
+                PlanLoop loop, outline;
                 size_t outlineIndex = NoLoop;
                 double outlineArea = Constants::MATH_INFINITY;
-                for (size_t i = 0; i < m_Loops.size(); ++i)
+                for (size_t i = 0; i < GetLoopCount(); ++i)
                 {
-                    PlanLoop loop = MakeLoop(i);
+                    loop.clear();
+                    for (const size_t side : GetLoop(i))
+                        loop.push_back(GetCurve(side));
                     const double area = MeasureLoop(loop).Area;
                     if (area < 0)
-                        islands.push_back({i, std::move(loop), {}});
+                        islands.push_back({i, loop, {}});
                     else if (area < outlineArea && IsInsideLoop(loop, point))
                     {
-                        outline = std::move(loop);
+                        outline = loop;
                         outlineIndex = i;
                         outlineArea = area;
                     }
@@ -279,21 +297,23 @@ namespace zund
                     return {};
 
                 std::vector<bool> isOnOutline(static_cast<size_t>(m_Corners.GetCount()));
-                for (const size_t side : m_Loops[outlineIndex])
+                for (const size_t side : GetLoop(outlineIndex))
                     isOnOutline[static_cast<size_t>(GetStart(side))] = true;
                 std::erase_if(islands, [&](const Island& island) {
-                    return isOnOutline[static_cast<size_t>(GetStart(m_Loops[island.Index].front()))] || !IsInsideLoop(outline, island.Curves.front().Start);
+                    return isOnOutline[static_cast<size_t>(GetStart(GetLoop(island.Index).front()))] || !IsInsideLoop(outline, island.Curves.front().Start);
                 });
                 for (Island& island : islands)
                     for (const PlanCurve& curve : island.Curves)
-                        island.Box.MergeBox(GetBox(curve));
+                        island.Extent.Merge(curve);
 
                 std::vector<PlanLoop> region{std::move(outline)};
                 for (const Island& island : islands)
                 {
                     const Vector2d& start = island.Curves.front().Start;
+                    Box startBox;
+                    startBox.Merge(start);
                     const bool isWithinAnother = std::ranges::any_of(islands, [&](const Island& other) {
-                        return &other != &island && other.Box.IsIntersect(GetBox(start), 0) && IsInsideLoop(other.Curves, start);
+                        return &other != &island && other.Extent.IsNear(startBox, 0) && IsInsideLoop(other.Curves, start);
                     });
                     if (isWithinAnother)
                         continue;
@@ -309,9 +329,11 @@ namespace zund
             std::vector<PlanCurve> m_Curves;
             double m_Tolerance;
             Corners m_Corners;
-            std::vector<std::vector<Cut>> m_Cuts;
+            std::vector<Cut> m_Cuts;
+            std::vector<std::pair<double, double>> m_Meetings;
             std::vector<Piece> m_Pieces;
-            std::vector<std::vector<size_t>> m_Loops;
+            std::vector<size_t> m_SidesOfLoops; // one loop after the other
+            std::vector<size_t> m_LoopStarts;
             std::vector<size_t> m_LoopOfSide;
         };
     } // namespace
