@@ -308,7 +308,7 @@ namespace zund
             const bool isInPlan = move.GetX() != 0 || move.GetY() != 0;
             for (const ElementId& id : movedIds)
             {
-                const IElement* const copy = document.GetElement(id);
+                IElement* const copy = document.GetElement(id);
                 const bool isRaised = raisedIds.contains(id);
                 if (!copy || (isRaised && !isInPlan))
                     continue;
@@ -316,6 +316,8 @@ namespace zund
                     isInPlan ? void(helper->second->TranslateInXYPlane(pasteContext)) : void();
                 else if (auto* const transformation = copy->GetTransformationComponent())
                     transformation->Translate(isRaised ? *contextInPlan : *context);
+                else
+                    MovePositionAndGraphics(*copy, (isRaised ? *contextInPlan : *context).GetMoveVector());
             }
         }
     } // namespace
