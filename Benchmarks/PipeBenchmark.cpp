@@ -1,12 +1,18 @@
-// What pipes cost: drawing more of them, moving one among many, and the memory of one more.
+// What pipes cost: drawing more of them, moving one among many, pictures of them, and the memory of one more.
 #include <malloc.h>
 
 #include <algorithm>
 #include <deque>
 
+#include "Drawing/SvgDrawing.h"
 #include "Measure.h"
 #include "Support/PipeDocument.h"
+#include "TavoModel/DocumentEventHandler/TavoModelViewElementVisibilityFilter.h"
+#include "TavoModelInterface/IDisplayPickFilterSettings.h"
+#include "TavoModelInterface/IMepLinkViewWrapper.h"
 #include "TavoModelInterface/IPipingSystem.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "ZundModel/LinkedDocuments.h"
 
 using namespace zund;
 using namespace tavo;
@@ -64,6 +70,79 @@ namespace
             direction = -direction;
         });
     }
+
+    IModelView* AddPlan(sample::PipeDocument& document)
+    {
+        IModelView* const view = IModelView::Create(document, IModelView::PlanViewType);
+        view->SetWorkPlaneId(IWorkPlane::Create(document, document.LevelId)->GetElementId());
+        return view;
+    }
+
+    double MeasurePicture(const IModelView& view)
+    {
+        return MeasureSeconds([&] { SvgDrawing(1000, 1000).AddView(view, L"", 0, 0, 1000, 1000); });
+    }
+
+    // The pipes belong to the systems in turn, each system to a type of its own, and each type has a node in the tree.
+    void AddSystemsAndTrees(sample::PipeDocument& document, const std::vector<Pipe*>& pipes, size_t systemTypeCount)
+    {
+        IDisplayPickFilterSettings* const settings = IDisplayPickFilterSettings::Get(document);
+        IDisplayPickFilterGroupTreeNode* const categories = settings->CreateTree(L"Categories", DisplayPickFilterTreeType::CategoryTree);
+        IDisplayPickFilterGroupTreeNode* const systemTypes = settings->CreateTree(L"System types", DisplayPickFilterTreeType::SystemTypeTree);
+        for (int i = 0; i < 4; ++i)
+        {
+            IDisplayPickFilterGroupTreeNode* const group = settings->CreateGroupTreeNode(L"", nullptr);
+            categories->AddChild(group);
+            group->AddChild(settings->CreateLeafTreeNode(L"", IDisplayPickFilterTreeNodeUniIdentityData::Create(TavoCategoryUniIdentities::BICU_PIPE_CURVE)));
+        }
+        for (int i = 0; i < 3; ++i)
+            systemTypes->AddChild(settings->CreateGroupTreeNode(L"", nullptr));
+        for (size_t i = 0; i < systemTypeCount; ++i)
+        {
+            const UniIdentity recordId(GuidUtils::FromName(std::to_string(i)));
+            MepSystemTypeInput type;
+            type.Document = document;
+            type.SystemClassification = MEPSystemClassification{21};
+            IPipingSystemType* const systemType = IPipingSystemType::Create(type);
+            systemType->SetProjectSettingRecordId(recordId);
+            MepSystemInput input;
+            input.Document = document;
+            input.SystemTypeId = systemType->GetOwnerElement()->GetElementId();
+            IPipingSystem* const system = IPipingSystem::Create(input);
+            for (size_t pipe = i; pipe < pipes.size(); pipe += systemTypeCount)
+                system->Add(pipes[pipe]->GetConnectorManager()->GetConnectorById(0));
+            const std::wstring key = recordId.GetGuidString();
+            ObjectCast<IDisplayPickFilterGroupTreeNode>(systemTypes->GetChild(0))
+                ->AddChild(settings->CreateLeafTreeNode(L"", IDisplayPickFilterTreeNodeStringData::Create(L"Water " + key.substr(1, key.size() - 2))));
+        }
+    }
+
+    bool MeasurePictures()
+    {
+        sample::PipeDocument document;
+        const std::vector<Pipe*> pipes = DrawPipes(document, 10000);
+        IModelView* view = nullptr;
+        document.Change([&] {
+            AddSystemsAndTrees(document, pipes, 100);
+            view = AddPlan(document);
+        });
+        const double plain = MeasurePicture(*view);
+
+        const ProjectDocument linked(ProjectDocument::SaveAndOpen(document, true));
+        sample::PipeDocument main;
+        IModelView* mainView = nullptr;
+        main.Change([&] {
+            mainView = AddPlan(main);
+            const ILinkDocumentElement* const link = ILinkDocumentElement::Create(main, nullptr, linked);
+            const ILinkModelViewProxy* const proxy = ILinkModelViewProxy::Create(main, link, mainView->GetElementId(), view->GetElementId());
+            IMepLinkViewWrapper::Create({main, proxy->GetElementId(), link->GetElementId(), mainView->GetElementId()});
+        });
+        bool isGood = ReportRatio("A picture of 10,000 pipes of a linked document against the document's own", MeasurePicture(*mainView), plain, 1.5);
+
+        view->AddElementVisibilityFilter(std::make_unique<TavoModelViewElementVisibilityFilter>());
+        isGood &= ReportRatio("A picture of 10,000 pipes with the filter and 100 system types against without", MeasurePicture(*view), plain, 1.5);
+        return isGood;
+    }
 } // namespace
 
 int main()
@@ -72,6 +151,8 @@ int main()
     bool isGood = ReportRatio("Drawing 10,000 pipes against 1,000, a hundred at a time", MeasureDrawing(10000), smallDrawing, 12);
     const double smallMove = MeasureMove(50);
     isGood &= ReportRatio("Moving one pipe among 50,000 against 50", MeasureMove(50000), smallMove, 1.5);
+
+    isGood &= MeasurePictures();
 
     sample::PipeDocument document;
     DrawPipes(document, 10000);

@@ -37,6 +37,7 @@ namespace host
             view->SetDetailLevel(detailLevel);
             view->SetViewScale(0.02);
             view->HideCategory(TavoCategoryUniIdentities::BICU_PIPING_SYSTEM, true); // the boxes around all that belongs together
+            view->HideCategory(TavoCategoryUniIdentities::BICU_3D_COORDINATE, view->GetViewType() == IModelView::PlanViewType);
             if (workPlaneId.IsValid())
                 view->SetWorkPlaneId(workPlaneId);
             return view->GetElementId();

@@ -8,8 +8,10 @@
 
 #include "Drawing/SvgDrawing.h"
 #include "Host/AddinModule.h"
+#include "Host/LinkedBuilding.h"
 #include "Host/PipeFittingFamilies.h"
 #include "Host/SampleBuilding.h"
+#include "TavoModelInterface/IDrawingAxes.h"
 #include "ZundFoundation/Text.h"
 #include "ZundModel/UserTransaction.h"
 
@@ -76,6 +78,30 @@ namespace
         return opened;
     }
 
+    // Drawn like the first, saved, and opened to be shown beside it.
+    IDocument* OpenNeighbour(const std::filesystem::path& folder)
+    {
+        IDocumentManager* const manager = IDocumentManager::Get();
+        IDocument* const drawn = manager->NewDocument(false);
+        host::SampleBuilding building(*drawn);
+        for (const host::Step& step : building.GetSteps())
+            Check(host::Run(*drawn, step), step.Name);
+        const std::filesystem::path path = folder / "neighbour.zund";
+        Check(manager->SaveDocument(drawn, FromUtf8(path.string())), ToUtf8(manager->GetLastError()).c_str());
+        PrintMessages(*drawn);
+        manager->CloseDocument(drawn);
+        IDocument* const opened = manager->OpenDocument(FromUtf8(path.string()), true);
+        Check(opened != nullptr, ToUtf8(manager->GetLastError()).c_str());
+        return opened;
+    }
+
+    // What a designer sees who begins to draw at this point in 3D.
+    void ShowDrawingAids(IDocument& document, const Vector3d& point)
+    {
+        Check(tavo::ICoordinateAxes::Create({&document, true, Coordinate3d(point, Vector3d::UnitX, Vector3d::UnitY)}), "the axes");
+        Check(tavo::IProtractorAxis::Create({&document, true, point, Vector3d::UnitY, Vector3d::NegaUnitX, 600, 900, 1200, 15, 100, 50, 1}), "the protractor");
+    }
+
     void Draw(IDocument& document, const std::filesystem::path& path)
     {
         constexpr double Width = 1800;
@@ -108,13 +134,23 @@ namespace
         Check(UndoRedoUtils::Redo(document), "redo");
         Print(*document, "Done again:");
 
+        IDocument* const neighbour = OpenNeighbour(folder);
+        if (!neighbour)
+            return;
+        const Vector3d place(8000, 0, 0);
+        Check(host::Run(*document, {"A neighbour linked:", [&] { return host::LinkBuilding(*document, *neighbour, place); }}), "linking");
+        Print(*document, "A neighbour linked:");
+
         document = SaveAndOpen(document, folder);
         if (!document)
             return;
         Print(*document, "Saved and opened again:");
+        host::FindLinkedBuilding(*document, *neighbour);
+        ShowDrawingAids(*document, {500, 2500, 2900});
         Draw(*document, folder / "building.svg");
         PrintMessages(*document);
-        IDocumentManager::Get()->CloseDocument(document);
+        for (IDocument* const open : {document, neighbour})
+            IDocumentManager::Get()->CloseDocument(open);
     }
 } // namespace
 
