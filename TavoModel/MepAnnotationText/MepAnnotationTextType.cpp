@@ -56,7 +56,7 @@ namespace tavo
         if (!document)
             return Warn(L"pDoc为空");
         // Texts are of the same category: among many of them the type would be found late.
-        static auto& s_Ids = *new std::unordered_map<RuntimeId, ElementId>();
+        static std::unordered_map<RuntimeId, ElementId> s_Ids;
         ElementId& id = s_Ids[document->GetRuntimeId()];
         if (TavoAndZundElementConverter::ToMepAnnotationTextType(document->GetElement(id)))
             return id;

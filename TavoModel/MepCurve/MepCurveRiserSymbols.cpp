@@ -1,3 +1,4 @@
+#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IPipingSystem.h"
@@ -131,7 +132,7 @@ namespace tavo
         if (first->IsConnected() && second->IsConnected() && !MathUtils::IsGreaterThan(getHeight(first), getHeight(second), Eps))
             std::swap(first, second); // the upper one
         for (const IConnector* const connector : {first, second})
-            if (connector->IsConnected() && IsInModelViewRange(view, getHeight(connector)))
+            if (connector->IsConnected() && IsInModelViewRange(GetLinkedModelView(connector->GetOwnerElement(), view), getHeight(connector)))
                 return connector;
         return nullptr;
     }

@@ -4,6 +4,7 @@
 #include "Drawing/SvgDrawing.h"
 #include "Support/PipeNetwork.h"
 #include "TavoModelInterface/IMepLinkViewWrapper.h"
+#include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundModel/IModelView.h"
 #include "ZundModel/LinkedDocuments.h"
@@ -35,7 +36,7 @@ TEST(LinkedModelView, ShowsAsMuchAsTheLinkedViewAtItsOwnScaleAndDetail)
     sample::PipeNetwork source;
     Pipe* const south = source.AddPipe({0, -3000, 1000}, {0, 0, 1000});
     Pipe* const east = source.AddPipe({0, 0, 1000}, {3000, 0, 1000});
-    Pipe* const riser = source.AddPipe({3000, 0, 1000}, {3000, 0, 5000});
+    Pipe* const riser = source.AddPipe({3000, 0, 1000}, {3000, 0, -2000});
     const ElementId lowId = source.AddPipe({0, 500, 1000}, {3000, 500, 1000})->GetElementId();
     const ElementId highId = source.AddPipe({0, 5000, 5000}, {3000, 5000, 5000})->GetElementId();
     ElementId linkedViewId;
@@ -43,6 +44,16 @@ TEST(LinkedModelView, ShowsAsMuchAsTheLinkedViewAtItsOwnScaleAndDetail)
         TavoFittingUtils::NewElbowFitting(GetConnector(south, 1), GetConnector(east, 0));
         TavoFittingUtils::NewElbowFitting(GetConnector(east, 1), GetConnector(riser, 0));
         linkedViewId = AddPlan(source)->GetElementId();
+        // A riser that goes down is drawn as its system type says, where the view sees the elbow.
+        MepSystemTypeInput type;
+        type.Document = source;
+        type.SystemClassification = MEPSystemClassification{21};
+        IPipingSystemType* const systemType = IPipingSystemType::Create(type);
+        systemType->SetSingleLineDescentSymbol(AscendDescentSymbol{1});
+        MepSystemInput system;
+        system.Document = source;
+        system.SystemTypeId = systemType->GetOwnerElement()->GetElementId();
+        IPipingSystem::Create(system)->Add(GetConnector(riser, 0));
     });
     const ProjectDocument linked(ProjectDocument::SaveAndOpen(source, true));
     IModelView* const linkedView = ObjectCast<IModelView>(linked->GetElement(linkedViewId));
@@ -52,6 +63,7 @@ TEST(LinkedModelView, ShowsAsMuchAsTheLinkedViewAtItsOwnScaleAndDetail)
     ILinkModelViewProxy* proxy = nullptr;
     main.Change([&] {
         view = AddPlan(main);
+        view->SetOrigin({0, 0, 10000});
         ILinkDocumentElement* const link = ILinkDocumentElement::Create(main, nullptr, linked);
         link->SetLinkTransform(Matrix4d::MakeTranslate({700, 0, 10000}));
         proxy = ILinkModelViewProxy::Create(main, link, view->GetElementId(), linkedViewId);
