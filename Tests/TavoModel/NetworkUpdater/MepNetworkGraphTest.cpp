@@ -84,6 +84,7 @@ TEST_F(Network, WiresLeadToNoFurtherPipes)
     auto created = std::make_unique<SmallWire>();
     SmallWire* const wire = created.get();
     IElement* const element = IGenericElement::Create(m_Document, std::move(created), SmallWire::GetClassId().GetGuid(), OrdinaryElement);
+    element->GetBasicInformation()->SetIsExcluded(true); // whoever hears of connections would ask it what only true wires know
     auto connectors = std::make_unique<ConnectorManager>();
     connectors->SetOwnerElement(element);
     connectors->AddConnector(MepCurveConnector::CreateEndConnector());
