@@ -119,11 +119,10 @@ namespace zund
             const double chordAngle = std::atan2(Cross(start, end), start.Dot(end));
             if (!curve.IsArc() || Vector2dUtils::Distance(curve.Center, point) >= curve.Radius)
                 return chordAngle;
-            const bool isFullCircle = std::fabs(curve.Sweep) >= Constants::MATH_2PI;
-            const double side = Cross(curve.End - curve.Start, point - curve.Start) * curve.Sweep;
-            if (isFullCircle)
+            if (std::fabs(curve.Sweep) >= Constants::MATH_2PI)
                 return std::copysign(Constants::MATH_2PI, curve.Sweep);
-            return side < 0 ? chordAngle + std::copysign(Constants::MATH_2PI, curve.Sweep) : chordAngle; // between arc and chord
+            // From between arc and chord one looks round the other way; from the chord itself half a turn, along with the arc.
+            return chordAngle * curve.Sweep < 0 ? chordAngle + std::copysign(Constants::MATH_2PI, curve.Sweep) : chordAngle;
         }
 
         bool AreApart(const PlanLoop& first, const PlanLoop& second)
@@ -351,10 +350,15 @@ namespace zund
     {
         if (loops.empty() || !std::all_of(loops.begin(), loops.end(), IsSimpleLoop))
             return false;
+        std::vector<PlanBox> boxes(loops.size());
+        for (size_t i = 0; i < loops.size(); ++i)
+            for (const PlanCurve& curve : loops[i])
+                boxes[i].Merge(curve);
         for (size_t i = 0; i < loops.size(); ++i)
             for (size_t j = i + 1; j < loops.size(); ++j)
-                if (!AreApart(loops[i], loops[j]) || IsInsideLoop(loops[i], loops[j].front().Start) != (i == 0) ||
-                    IsInsideLoop(loops[j], loops[i].front().Start))
+                if ((i == 0 || boxes[i].IsNear(boxes[j], Tolerance)) &&
+                    (!AreApart(loops[i], loops[j]) || IsInsideLoop(loops[i], loops[j].front().Start) != (i == 0) ||
+                     IsInsideLoop(loops[j], loops[i].front().Start)))
                     return false;
         return true;
     }

@@ -78,29 +78,6 @@ namespace zund
             return {start, end, center, Vector2dUtils::Distance(center, start), startAngle, GetSweep(startAngle, GetAngle(end - center), curve.Sweep > 0)};
         }
 
-        // A plain one, since most of the search is comparing them.
-        struct Box
-        {
-            double Left = Constants::MATH_INFINITY, Right = Constants::MATH_NEGINFINITY;
-            double Bottom = Constants::MATH_INFINITY, Top = Constants::MATH_NEGINFINITY;
-
-            void Merge(const Vector2d& point)
-            {
-                Left = std::min(Left, point.GetX()), Right = std::max(Right, point.GetX());
-                Bottom = std::min(Bottom, point.GetY()), Top = std::max(Top, point.GetY());
-            }
-            void Merge(const PlanCurve& curve) // of an arc its whole circle
-            {
-                const Vector2d reach(curve.Radius, curve.Radius);
-                Merge(curve.IsArc() ? curve.Center - reach : curve.Start);
-                Merge(curve.IsArc() ? curve.Center + reach : curve.End);
-            }
-            bool IsNear(const Box& other, double tolerance) const
-            {
-                return Left <= other.Right + tolerance && other.Left <= Right + tolerance && Bottom <= other.Top + tolerance && other.Bottom <= Top + tolerance;
-            }
-        };
-
         class RegionFinder
         {
         public:
@@ -123,12 +100,12 @@ namespace zund
             // Only curves that lie beside each other are asked whether they meet.
             void CutCurves()
             {
-                std::vector<std::pair<Box, size_t>> order;
+                std::vector<std::pair<PlanBox, size_t>> order;
                 for (size_t i = 0; i < m_Curves.size(); ++i)
                 {
                     m_Cuts.push_back({i, 0, m_Corners.Find(m_Curves[i].Start)});
                     m_Cuts.push_back({i, m_Curves[i].GetLength(), m_Corners.Find(m_Curves[i].End)});
-                    order.emplace_back(Box(), i).first.Merge(m_Curves[i]);
+                    order.emplace_back(PlanBox(), i).first.Merge(m_Curves[i]);
                 }
                 std::ranges::sort(order, {}, [](const auto& entry) { return std::pair(entry.first.Left, entry.second); });
                 for (size_t i = 0; i < order.size(); ++i)
@@ -257,22 +234,13 @@ namespace zund
                 return m_Pieces.size() != kept.size();
             }
 
-            bool IsTouchingItself(size_t loop) const
-            {
-                std::vector<int> corners;
-                for (const size_t side : GetLoop(loop))
-                    corners.push_back(GetStart(side));
-                std::ranges::sort(corners);
-                return std::ranges::adjacent_find(corners) != corners.end();
-            }
-
             std::vector<PlanLoop> PickRegion(const Vector2d& point) const
             {
                 struct Island
                 {
                     size_t Index;
                     PlanLoop Curves;
-                    Box Extent;
+                    PlanBox Box;
                 };
                 std::vector<Island> islands; // what stands by itself, as seen from outside
                 PlanLoop loop, outline;
@@ -293,7 +261,7 @@ namespace zund
                         outlineArea = area;
                     }
                 }
-                if (outlineIndex == NoLoop || IsTouchingItself(outlineIndex))
+                if (outlineIndex == NoLoop)
                     return {};
 
                 std::vector<bool> isOnOutline(static_cast<size_t>(m_Corners.GetCount()));
@@ -304,24 +272,20 @@ namespace zund
                 });
                 for (Island& island : islands)
                     for (const PlanCurve& curve : island.Curves)
-                        island.Extent.Merge(curve);
+                        island.Box.Merge(curve);
 
                 std::vector<PlanLoop> region{std::move(outline)};
                 for (const Island& island : islands)
                 {
                     const Vector2d& start = island.Curves.front().Start;
-                    Box startBox;
+                    PlanBox startBox;
                     startBox.Merge(start);
-                    const bool isWithinAnother = std::ranges::any_of(islands, [&](const Island& other) {
-                        return &other != &island && other.Extent.IsNear(startBox, 0) && IsInsideLoop(other.Curves, start);
-                    });
-                    if (isWithinAnother)
-                        continue;
-                    if (IsTouchingItself(island.Index))
-                        return {};
-                    region.push_back(island.Curves);
+                    const bool isWithinAnother = std::ranges::any_of(
+                        islands, [&](const Island& other) { return &other != &island && other.Box.IsNear(startBox, 0) && IsInsideLoop(other.Curves, start); });
+                    if (!isWithinAnother)
+                        region.push_back(island.Curves);
                 }
-                return region;
+                return IsValidRegion(region) ? region : std::vector<PlanLoop>();
             }
 
             static constexpr size_t NoLoop = std::numeric_limits<size_t>::max();

@@ -65,7 +65,7 @@ TEST(PlanRegion, WhatStandsWithinIsCutOutAndWhatDividesHalvesTheRoom)
 {
     Curves curves = MakeRoom();
     AddBox(curves, 2000, 1500, 400, 400);
-    AddBox(curves, 2100, 1600, 100, 100);                                // hollow
+    AddBox(curves, 2100, 1600, 100, 100);                               // hollow
     curves.push_back(PlanCurve::MakeArc({3500, 2500}, 200, 1, 2 * Pi)); // round
     const Found withColumns = Find(curves);
     EXPECT_NEAR(withColumns.Area, 4600.0 * 3600 - 400 * 400 - Pi * 200 * 200, 0.1);
@@ -95,6 +95,17 @@ TEST(PlanRegion, ArcsBoundRoomsAndRunSmoothlyIntoWalls)
     slot.push_back(PlanCurve::MakeArc({2000, 1000}, 1500, 0, 2 * Pi)); // its middle part
     const double angle = std::asin(1000 / 1500.0);
     EXPECT_NEAR(Find(slot, {2000, 1000}).Area, 1500.0 * 1500 * (2 * angle + std::sin(2 * angle)), 1);
+}
+
+TEST(PlanRegion, ARoundRoomIsFoundFromItsCentre)
+{
+    for (const double sweep : {Pi, -Pi})
+    {
+        const Curves halves{PlanCurve::MakeArc({500, 500}, 2000, 0.5, sweep), PlanCurve::MakeArc({500, 500}, 2000, 0.5 + Pi, sweep)};
+        EXPECT_NEAR(Find(halves, {500, 500}).Area, Pi * 4e6, 1);
+        const Curves upright{PlanCurve::MakeArc({500, 500}, 2000, Pi / 2, sweep), PlanCurve::MakeArc({500, 500}, 2000, -Pi / 2, sweep)};
+        EXPECT_NEAR(Find(upright, {500, 500}).Area, Pi * 4e6, 1);
+    }
 }
 
 TEST(PlanRegion, AnOutlineThatTouchesItselfIsNone)
