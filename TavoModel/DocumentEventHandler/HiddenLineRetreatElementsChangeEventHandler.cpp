@@ -70,21 +70,15 @@ namespace tavo
             std::set<IElement*> joined;
             for (const IElement* const element : elements)
             {
-                if (!element || element->GetBasicInformation()->IsExcluded() || !TavoElementUtils::IsMepElements(element))
-                    continue;
-                const IDocument* const pDocument = element->GetDocument();
+                const IDocument* const pDocument = element ? element->GetDocument() : nullptr;
                 if (!pDocument)
-                {
-                    Warn(L"pDocument为空");
                     continue;
-                }
                 const RuntimeId document = pDocument->GetRuntimeId();
                 const ElementId id = element->GetElementId();
                 if (changeKind == Deleted)
-                {
                     IHaloedGapManager::RemoveInfo(document, id);
+                if (changeKind == Deleted || element->GetBasicInformation()->IsExcluded() || !TavoElementUtils::IsMepElements(element))
                     continue;
-                }
                 Info info = MakeInfo(*element);
                 if (areConnectionsCollected)
                     TavoHiddenLineRetreatUtils::GetElementConnectionInfo(ConnectorUtils::GetConnectorManager(element), joined, info.JoinedElementIds,

@@ -3,10 +3,12 @@
 
 #include "Support/ProjectDocument.h"
 #include "TavoModel/LinkView/MepLinkViewWrapper.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundDatabase/NdbUpgrade.h"
 #include "ZundModel/LinkedDocuments.h"
 #include "ZundModel/IModelView.h"
+#include "ZundModel/UserTransaction.h"
 
 using namespace zund;
 using namespace tavo;
@@ -44,6 +46,28 @@ TEST_F(MepLinkViewWrapperTest, BelongsToItsLinkedView)
     EXPECT_TRUE(wrapper->GetApplyUnderlay()) << "as it was";
     Document->DeleteElement(wrapper->GetLinkModelViewProxy()->GetElementId());
     EXPECT_FALSE(Document->GetElement(id));
+}
+
+TEST_F(MepLinkViewWrapperTest, KeepsItsStylesThroughUndoAndOpening)
+{
+    const auto change = [&](const auto& action) {
+        const auto transaction = IUserTransaction::Create(Document, L"Change", false);
+        action();
+        EXPECT_TRUE(transaction->Commit());
+    };
+    IMepLinkViewWrapper* wrapper = nullptr;
+    change([&] { wrapper = AddWrapper(); });
+    const ElementId id = wrapper->GetElementId();
+    change([&] { wrapper->SetAnnotationFadeValue(L"Texts", 20); });
+    change([&] { wrapper->SetAnnotationFadeValue(L"Texts", 70); });
+    const auto getFadeValue = [&](const IDocument* document) {
+        const auto* const opened = TavoAndZundElementConverter::ToLinkViewWrapper(static_cast<const IElement*>(document->GetElement(id)));
+        return opened->GetAnnotationGraphicsStyle(L"Texts")->GetFadeValue();
+    };
+    UndoRedoUtils::Undo(Document);
+    EXPECT_EQ(getFadeValue(Document), 20);
+    UndoRedoUtils::Redo(Document);
+    EXPECT_EQ(getFadeValue(ProjectDocument(ProjectDocument::SaveAndOpen(Document))), 70);
 }
 
 TEST_F(MepLinkViewWrapperTest, ACopyTakesTheSwitchesAndTheStylesThatAreMissing)
