@@ -83,8 +83,8 @@ namespace tavo
                 if (areConnectionsCollected)
                     TavoHiddenLineRetreatUtils::GetElementConnectionInfo(ConnectorUtils::GetConnectorManager(element), joined, info.JoinedElementIds,
                                                                          info.Kind == 1 ? 2 : 4);
-                else if (changeKind == Changed)
-                    IHaloedGapManager::FindInfo(document, id, info);
+                else if (Info known; changeKind == Changed && IHaloedGapManager::FindInfo(document, id, known))
+                    info.JoinedElementIds = std::move(known.JoinedElementIds);
                 if (changeKind == Added)
                     IHaloedGapManager::AddInfo(document, id, info);
                 else
@@ -141,7 +141,8 @@ namespace tavo
             return;
         SetHaloedGapValue();
         const std::vector<IElement*>& elements = args->GetChangedElements();
-        UpdateElementsChange(event->GetChangeKind(), {elements.begin(), elements.end()}, m_IsUndoing);
+        const bool isCopied = event->GetChangeKind() == Added; // perhaps, together with what it is joined to
+        UpdateElementsChange(event->GetChangeKind(), {elements.begin(), elements.end()}, m_IsUndoing || isCopied);
     }
 
     void HiddenLineRetreatElementsChangeEventHandler::On(IModelViewEventArgs* args)

@@ -5,6 +5,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/TavoElementUtils.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
+#include "ZundModel/Copying.h"
 #include "ZundModel/IModelView.h"
 #include "ZundRendering/HaloedGapManager.h"
 #include "ZundUiView/UiView.h"
@@ -70,6 +71,8 @@ TEST(HiddenLineRetreat, RecordsMatchTheConnectors)
         GetConnector(west, 1)->DisconnectFrom(GetConnector(west, 1)->GetConnectedConnector());
     }
     ExpectRecordsToMatch(*network, "rolled back");
+    network.Change([&] { ICopyOperator::Get()->CopyElements(network, {west->GetElementId(), elbowId, northId}, ElementId(), {0, 0, 500}); });
+    ExpectRecordsToMatch(*network, "copied");
     const ProjectDocument opened(ProjectDocument::SaveAndOpen(network));
     ExpectRecordsToMatch(*opened, "opened");
 }
