@@ -137,57 +137,41 @@ namespace tavo
 
     // --- curves ---
 
-    struct PipeInput
+    // What all straight curves are created from.
+    struct MepCurveInput
     {
         zund::IDocument* Document = nullptr;
-        zund::ElementId MepSystemId;
-        zund::ElementId MepSystemTypeId;
         zund::ElementId TypeId;
         zund::ElementId LevelId;
-        zund::ElementCreationOptions CreationOption{};
+        zund::ElementCreationOptions CreationOptions{};
         zund::UniIdentity CategoryUid;
         bool StatusFlag = true;
         zund::Vector3d StartPoint;
         zund::Vector3d EndPoint;
-        double PlacementValue = 0;
-        bool PlacementFlag = false;
+        double PositionValue = 0;
+        bool PositionFlag = false;
+    };
+    struct PipeInput : MepCurveInput
+    {
+        zund::ElementId MepSystemId;
+        zund::ElementId MepSystemTypeId;
         double Diameter = 0;
         double TrachealPipeDiameter = 0;
         double FluidPipeDiameter = 0;
         double Slope = 0;
         bool UseSlope = false;
     };
-    struct DuctInput
+    struct DuctInput : MepCurveInput
     {
-        zund::IDocument* Document = nullptr;
-        zund::ElementId TypeId;
-        zund::ElementId LevelId;
-        zund::ElementCreationOptions CreationOptions{};
-        zund::UniIdentity CategoryUid;
-        bool StatusFlag = true;
-        zund::Vector3d StartPoint;
-        zund::Vector3d EndPoint;
-        double PositionValue = 0;
-        bool PositionFlag = false;
         double Diameter = 0;
         double Width = 0;
         double Height = 0;
-        zund::Vector3d CurveNormal;
-        tavo::HorizontalAlignment HorizontalAlignment{};
-        tavo::VerticalAlignment VerticalAlignment{};
+        zund::Vector3d CurveNormal = zund::Vector3d::UnitZ; // what the upper side of the section looks to
+        tavo::HorizontalAlignment HorizontalAlignment = tavo::HorizontalAlignment::Centre;
+        tavo::VerticalAlignment VerticalAlignment = tavo::VerticalAlignment::Middle;
     };
-    struct CableTrayInput
+    struct CableTrayInput : MepCurveInput
     {
-        zund::IDocument* Document = nullptr;
-        zund::ElementId TypeId;
-        zund::ElementId LevelId;
-        zund::ElementCreationOptions CreationOptions{};
-        zund::UniIdentity CategoryUid;
-        bool StatusFlag = true;
-        zund::Vector3d StartPoint;
-        zund::Vector3d EndPoint;
-        double PositionValue = 0;
-        bool PositionFlag = false;
         double Width = 0;
         double Height = 0;
         bool HasFireProofCoating = false;
@@ -196,18 +180,8 @@ namespace tavo
         tavo::VerticalAlignment VerticalAlignment{};
         tavo::CableTrayUsage CableTrayUsage{};
     };
-    struct ConduitInput
+    struct ConduitInput : MepCurveInput
     {
-        zund::IDocument* Document = nullptr;
-        zund::ElementId TypeId;
-        zund::ElementId LevelId;
-        zund::ElementCreationOptions CreationOptions{};
-        zund::UniIdentity CategoryUid;
-        bool StatusFlag = true;
-        zund::Vector3d StartPoint;
-        zund::Vector3d EndPoint;
-        double PositionValue = 0;
-        bool PositionFlag = false;
         double Diameter = 0;
         tavo::LayingMode LayingMode{};
     };

@@ -5,11 +5,11 @@
 #include "TavoModel/MepElementJoin/MepElementJoin.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
 #include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
+#include "TavoModel/Pipe/PipeSegment.h"
 #include "TavoModel/Pipe/PipeSettings.h"
 #include "TavoModel/SpacesSeparationManager/SpaceSeparationManager.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 #include "TavoModel/Wire/WireSizeSettings.h"
-#include "TavoModelInterface/IPipeSegment.h"
 
 using namespace zund;
 
@@ -27,8 +27,8 @@ namespace tavo
         if (!pDoc || args->GetEventKind() != 0)
             return;
 
-        CreatePipeSegment(pDoc);
-        CreatePipeSettings(pDoc);
+        PipeSegment::CreateDefaults(pDoc);
+        PipeSettings::CreateDefaults(pDoc);
         // The names without a call stand for elements that are still to come.
         ConduitSizeSettings::CreateDefaults(pDoc);
         // CreateCableTraySizeSettings
@@ -40,24 +40,6 @@ namespace tavo
         CreateSpaceSeparationManager(pDoc);
         CreateUnitConverterManager(pDoc);
         CreateMepElementJoinManager(pDoc);
-    }
-
-    void CreateUniqueElementOnCreatedDocument::CreatePipeSegment(IDocument* document)
-    {
-        const auto create = [&](const std::wstring& name, const std::wstring& description, double roughness, std::initializer_list<double> diameters) {
-            PipeSegmentInput input{document, name, description, roughness, {}};
-            for (const double diameter : diameters)
-                input.MepSizes.push_back({diameter, diameter - 5, diameter + 5});
-            return IPipeSegment::Create(input) != nullptr || Warn(L"pPipeSegment1为空");
-        };
-        create(L"MC_PB", L"MC_PB聚丁烯管", 0.005, {16, 20, 25, 32, 40, 50, 63, 75, 90, 100, 110}) &&
-            create(L"铜 - CECS 171 - 1.0 MPa", L"铜 - CECS 171 - 1.0 MPa", 0.01, {6, 8, 10, 15, 20, 25, 32, 40, 50, 65, 80, 100, 125, 150, 200, 250, 300});
-    }
-
-    void CreateUniqueElementOnCreatedDocument::CreatePipeSettings(IDocument* document)
-    {
-        if (!PipeSettings::CreatePipeSettings({document, {0.2, 0.3, 0.5, 0.6, 1.0, 1.5}}))
-            Warn(L"pPipeSettings为空");
     }
 
     void CreateUniqueElementOnCreatedDocument::CreateGraphicsStyleManager(IDocument* document)

@@ -1,4 +1,4 @@
-// Gives new documents the sizes that users start with, and the managers of which each document has one.
+// Gives new documents the sizes that users start with, and the managers of which each document has one. Each kind knows its own.
 #pragma once
 
 #include "ZundModel/DocumentEvents.h"
@@ -12,8 +12,6 @@ namespace tavo
         void On(zund::IDocumentEventArgs* args) override;
 
     private:
-        void CreatePipeSegment(zund::IDocument* document);
-        void CreatePipeSettings(zund::IDocument* document);
         void CreateGraphicsStyleManager(zund::IDocument* document);
         void CreateGraphicsElementShapeHolderManager(zund::IDocument* document);
         void CreateSpaceSeparationManager(zund::IDocument* document);

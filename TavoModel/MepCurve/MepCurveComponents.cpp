@@ -55,6 +55,8 @@ namespace tavo
             return void(Warn(L"pMepCurve为空，不合法"));
         if (const IConnectorManager* const connectors = curve->GetConnectorManager())
             connectors->Report(context, reporter);
+        if (const auto* const kind = dynamic_cast<const MepCurveKind*>(curve))
+            reporter.ReportToCopy(kind->GetInsulationId());
         reporter.ReportToKeep(curve->GetMepSystemId());
         if (DocUtil::IsTransientElementId(owner->GetElementId()))
         {
@@ -115,6 +117,31 @@ namespace tavo
         const auto offset = std::find(definitionIds->begin(), definitionIds->end(), offsetId);
         if (offset != definitionIds->end())
             definitionIds->erase(offset);
+    }
+
+    void MepCurveParameterGroups::AdjustParameterGroup(const std::vector<ParameterGroup>& groups, std::vector<ParameterGroup>& adjusted) const
+    {
+        adjusted.clear();
+        for (const ParameterGroup& group : groups)
+        {
+            if (!IsGroupShown(group.first))
+                continue;
+            ParameterGroup shown;
+            shown.first = group.first;
+            for (const OwnerPtr<IParameter>& parameter : group.second)
+            {
+                if (!parameter)
+                {
+                    Warn(L"param为空");
+                    continue;
+                }
+                const UniIdentity uid = parameter->GetParameterDefinitionUid();
+                if (uid != GetParamDef_OffsetParameter()->GetUid() && uid != GetParamDef_StartOffsetParameter()->GetUid() &&
+                    uid != GetParamDef_EndOffsetParameter()->GetUid())
+                    shown.second.push_back(parameter->Clone());
+            }
+            adjusted.push_back(std::move(shown));
+        }
     }
 
     // --- grips ---

@@ -6,6 +6,7 @@
 #include "TavoModel/MepElement/ElementCopying.h"
 #include "TavoModel/MepElement/ElementTransformation.h"
 #include "TavoModelInterface/IMepCurve.h"
+#include "ZundDatabase/NdbClassSchema.h"
 #include "ZundModel/IElement.h"
 
 namespace tavo
@@ -52,6 +53,22 @@ namespace tavo
         bool IsParameterModifiable(int) const override { return false; }
         bool IsPresetParameter(const zund::UniIdentity&) const override { return true; }
         void FilterParameterValues(const zund::UniIdentity&, std::vector<zund::OwnerPtr<zund::IParameterValueStorage>>&) const override {}
+    };
+
+    // Keeps the offsets out of a curve's panel, which shows heights. A kind adds its class id.
+    class MepCurveParameterGroups : public zund::NdbObjectSchematic, public zund::IElementParameterGroupOverride
+    {
+        TAVO_COMPONENT_OWNER(pOwnerElement)
+
+    public:
+        void AdjustParameterGroup(const std::vector<zund::ParameterGroup>& groups, std::vector<zund::ParameterGroup>& adjusted) const override;
+        void LastHostOperation() override {}
+
+    protected:
+        virtual bool IsGroupShown(const std::wstring&) const { return true; }
+
+    private:
+        zund::IElement* m_pOwnerElement = nullptr;
     };
 
     // The grips of a curve: the points of its position. Dragging one turns the curve about the other end, or about its corner.

@@ -1,26 +1,39 @@
-// What each kind of curve tells the components, calculators and connectors that all kinds share. Pipes, ducts and the
-// others implement it beside IMepCurve.
+// What each kind of curve tells the components, calculators, connectors and graphics that all kinds share. Pipes, ducts and
+// the others implement it beside IMepCurve.
 #pragma once
 
 #include <optional>
 #include <vector>
 
+#include "TavoModel/GRepHolderManager/IGraphicsElementShapeHolderManager.h"
+#include "TavoModel/GRepNode/GRepNodeIdManager.h"
 #include "TavoModelInterface/Enumerations.h"
 #include "ZundMath/Vector.h"
 #include "ZundModel/Regeneration.h"
 
 namespace tavo
 {
+    struct MepCurve2dConnectedPoints;
+
     class MepCurveKind
     {
     public:
         virtual ~MepCurveKind() = default;
         virtual ConnectorDomain GetConnectorDomain() const = 0;
         virtual bool SetMepSystemId(const zund::ElementId& id) = 0;
+        virtual zund::ElementId GetInsulationId() const { return {}; } // of the element that covers the curve
+        virtual bool SetInsulationId(const zund::ElementId&) { return false; }
         virtual std::optional<zund::Vector3d> GetSectionUp() const { return {}; } // of a curve whose section has an upper side
-        virtual bool RegenGRep() = 0;                                             // builds the model graphics anew
-        virtual void ReportGraphicsInputs(std::vector<RegenDataId>*) const {}     // what they depend on besides place and section
-        virtual RegenDataId GetCurveConnectorPositionRdId() const { return {}; }  // invalid for kinds without connectors along the curve
-        virtual RegenDataId GetMepSystemChangeRdId() const { return {}; }         // invalid for kinds whose system has no code
+
+        virtual bool RegenGRep() = 0;                                                                 // builds the model graphics anew
+        virtual void ReportGraphicsInputs(std::vector<RegenDataId>*) const {}                         // what they depend on besides place and section
+        virtual zund::OwnerPtr<IGraphicsElementShapeHolderKey> CreateHolderKey() const { return {}; } // null: the section can't be drawn
+        virtual int GetBodyDetailLevel() const { return 2; }                                          // below it, a line stands for the curve
+        virtual bool AddGraphics(zund::IGraphicsElementShape&, GRepNodeIdManager&, const MepCurve2dConnectedPoints&) const { return false; }
+        // What a plan shows of a curve that is seen end-on; false: its model graphics.
+        virtual bool AddRiserSymbol(zund::IGraphicsElementShape&, GRepNodeIdManager&, const zund::IModelView&) const { return false; }
+
+        virtual RegenDataId GetCurveConnectorPositionRdId() const { return {}; } // invalid for kinds without connectors along the curve
+        virtual RegenDataId GetMepSystemChangeRdId() const { return {}; }        // invalid for kinds whose system has no code
     };
 } // namespace tavo

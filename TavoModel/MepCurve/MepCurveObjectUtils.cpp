@@ -3,6 +3,7 @@
 #include "TavoModel/Connector/ConnectorManager.h"
 #include "TavoModel/Connector/MepCurveConnector.h"
 #include "TavoModel/MepCurve/MepCurveComponents.h"
+#include "TavoModelInterface/MepElementPositionUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 
@@ -10,21 +11,34 @@ using namespace zund;
 
 namespace tavo
 {
-    bool MepCurveObjectUtils::SetUpElement(IElement* element, bool isVisible, const UniIdentity& category, const UniIdentity& implementationUid)
+    namespace
     {
-        IElementStatus* const pElementStatus = element->GetElementStatus();
-        if (!pElementStatus)
-            return Warn(L"pElementStatus为空");
-        pElementStatus->SetStatusFlag(isVisible);
-        IElementBasicInformation* const pBasicInformation = element->GetBasicInformation();
-        if (!pBasicInformation)
-            return Warn(L"pBasicInformation为空");
-        pBasicInformation->SetCategoryUid(category);
+        void AddEndConnectors(IConnectorManager* manager) // 0 at the start, 1 at the end
+        {
+            auto* const pConnectorManager = ObjectCast<ConnectorManager>(manager);
+            if (!pConnectorManager)
+                return void(Warn(L"pConnectorManager为空"));
+            pConnectorManager->AddConnector(MepCurveConnector::CreateEndConnector());
+            pConnectorManager->AddConnector(MepCurveConnector::CreateEndConnector());
+        }
+    } // namespace
+
+    bool MepCurveObjectUtils::SetUpElement(IElement& element, IMepCurve& curve, const MepCurveInput& input, const UniIdentity& implementationUid)
+    {
+        IElementBasicInformation* const pBasicInformation = element.GetBasicInformation();
+        pBasicInformation->SetTypeId(input.TypeId);
+        element.GetElementStatus()->SetStatusFlag(input.StatusFlag);
+        pBasicInformation->SetCategoryUid(input.CategoryUid);
         pBasicInformation->SetImplementationUid(implementationUid);
-        element->SetElementTransformationComponent(std::make_unique<MepCurveTransformationComponent>());
-        element->SetElementRegenerationComponent(std::make_unique<MepCurveRegenerationComponent>(element));
-        element->SetElementCopyPasteComponent(std::make_unique<MepCurveCopyPasteComponent>(element));
-        element->SetElementPositionPoints(std::make_unique<MepCurvePositionPoints>(element));
+        element.SetElementTransformationComponent(std::make_unique<MepCurveTransformationComponent>());
+        element.SetElementRegenerationComponent(std::make_unique<MepCurveRegenerationComponent>(&element));
+        element.SetElementCopyPasteComponent(std::make_unique<MepCurveCopyPasteComponent>(&element));
+        element.SetElementPositionPoints(std::make_unique<MepCurvePositionPoints>(&element));
+        curve.SetBuildingStoreyId(input.LevelId);
+        if (!MepElementPositionUtils::CreateCurve3dOnMepPositionSingleAssociatedPlaneWithTwoOffsetsPosition(
+                &element, input.LevelId, {input.StartPoint, input.EndPoint}, input.PositionFlag, input.PositionValue))
+            return Warn(L"PositionBehavior创建失败");
+        AddEndConnectors(curve.GetConnectorManager());
         return true;
     }
 
@@ -39,15 +53,6 @@ namespace tavo
                                                          .get(),
                                                      true);
         return true;
-    }
-
-    void MepCurveObjectUtils::AddEndConnectors(IConnectorManager* manager)
-    {
-        auto* const pConnectorManager = ObjectCast<ConnectorManager>(manager);
-        if (!pConnectorManager)
-            return void(Warn(L"pConnectorManager为空"));
-        pConnectorManager->AddConnector(MepCurveConnector::CreateEndConnector());
-        pConnectorManager->AddConnector(MepCurveConnector::CreateEndConnector());
     }
 
     IConnector* MepCurveObjectUtils::AddCurveConnector(IMepCurve* curve, const Vector3d& point)

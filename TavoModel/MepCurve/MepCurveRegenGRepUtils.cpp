@@ -16,8 +16,51 @@ using namespace zund;
 
 namespace tavo
 {
-    bool MepCurveRegenGRepUtils::RegenModelGRep(IMepCurve& curve, OwnerPtr<IGraphicsElementShapeHolderKey> key, const UniIdentity& category,
-                                                const Builder& build)
+    namespace
+    {
+        constexpr int FineDetail = 2;
+
+        // At the start, Z along the curve, and Y to the upper side of its section where it has one.
+        Coordinate3d GetFrame(const MepCurve2dConnectedPoints& points, const Vector3d& origin)
+        {
+            const Vector3d direction = points.EndPoint - points.StartPoint;
+            if (!points.SectionUp)
+                return Coordinate3d(origin, direction);
+            const Vector3d width = points.SectionUp->Cross(direction);
+            return Coordinate3d(origin, width, direction.Cross(width));
+        }
+
+        OwnerPtr<IGraphicsBRepBody> CreateSectionBody(const IMepCurve& curve, GRepNodeIdManager& ids, const MepCurve2dConnectedPoints& points,
+                                                      const Vector3d& start, const Vector3d& end)
+        {
+            const double diameter = curve.GetDiameter();
+            const bool isRound = diameter > 0;
+            OwnerPtr<IGraphicsBRepBody> opBRepBody =
+                isRound ? TavoGraphicsNodeUtils::CreateCylinder(start, end, diameter / 2)
+                        : MepCurveRegenGRepUtils::CreateRectangularBRepBody(curve.GetWidth(), curve.GetHeight(), GetFrame(points, start),
+                                                                            Vector3dUtils::Distance(start, end));
+            if (!opBRepBody)
+                return Warn(L"opBRepBody为空");
+            opBRepBody->SetGraphicsNodeId(ids.GetNextNodeId(GRepNodeIdManager::BodyKind));
+            ids.SetGraphicsBRepBodyNodeIds(opBRepBody.get(), true);
+            ids.SimplifyBodyFace(&curve, opBRepBody.get());
+            if (isRound)
+            {
+                opBRepBody->SetArcDiscreteAccuracy(TavoDiscretizeUtils::GetAngleDiscreteEpsilon(diameter));
+                MepCurveGeometryUtils::AdjustEdgeVisibility(opBRepBody.get());
+            }
+            return opBRepBody;
+        }
+    } // namespace
+
+    OwnerPtr<IGraphicsElementShape> MepCurveRegenGRepUtils::CreateShape(const MepCurveKind& kind, IDocument* document, const MepCurve2dConnectedPoints& points)
+    {
+        OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+        GRepNodeIdManager ids(shape.get(), document);
+        return kind.AddGraphics(*shape, ids, points) ? std::move(shape) : nullptr;
+    }
+
+    bool MepCurveRegenGRepUtils::RegenModelGRep(IMepCurve& curve, const MepCurveKind& kind)
     {
         const IElement* const owner = std::as_const(curve).GetOwnerElement();
         IDocument* const document = owner ? owner->GetDocument() : nullptr;
@@ -32,38 +75,35 @@ namespace tavo
         IElementModelShape* const pElementModelShape = owner->GetElementModelShape();
         if (!pElementModelShape)
             return Warn(L"pElementModelShape为空");
-        const Vector3d start = curve.GetStartPoint();
-        const Vector3d end = curve.GetEndPoint();
-        const Vector3d direction = end - start;
-        if (direction.IsZero(Constants::DOUBLE_EPS))
+        MepCurve2dConnectedPoints points(curve.GetStartPoint(), curve.GetEndPoint(), kind.GetSectionUp());
+        const double length = Vector3dUtils::Distance(points.StartPoint, points.EndPoint);
+        if (MathUtils::IsZero(length, Constants::DOUBLE_EPS))
             return false; // keeps what it has
 
-        const auto buildShape = [&](const MepCurve2dConnectedPoints& points) -> OwnerPtr<IGraphicsElementShape> {
-            OwnerPtr<IGraphicsElementShape> built = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
-            GRepNodeIdManager ids(built.get(), document);
-            return build(*built, ids, points) ? std::move(built) : nullptr;
-        };
         OwnerPtr<IGraphicsElementShape> shape;
         if (curve.IsTransient() || DisableShareGRepForMEPElements.IsOn)
         {
-            MepCurve2dConnectedPoints points(start, end);
             GetMepCurve2dConnectedConnectorPoints(L"BMVI_BaseLevel", std::as_const(curve).GetConnectorManager(), points, true, true);
-            shape = buildShape(points);
+            shape = CreateShape(kind, document, points);
             if (!shape)
                 return false;
         }
         else
         {
+            OwnerPtr<IGraphicsElementShapeHolderKey> key = kind.CreateHolderKey();
+            if (!key)
+                return Warn(L"newGRepHolderKey为空");
             ElementId holderId = pHolderManager->GetGraphicsElementShapeHolderId(key.get());
             if (!holderId.IsValid())
             {
-                OwnerPtr<IGraphicsElementShape> shared = buildShape({Vector3d(), Vector3d(0, 0, direction.GetLength())});
+                const std::optional<Vector3d> up = points.SectionUp ? std::optional(Vector3d::UnitY) : std::nullopt;
+                OwnerPtr<IGraphicsElementShape> shared = CreateShape(kind, document, {Vector3d(), Vector3d(0, 0, length), up});
                 if (!shared)
                     return false;
                 holderId = pHolderManager->CreateGraphicsElementShapeHolder(std::move(key), std::move(shared));
             }
             OwnerPtr<IGraphicsElementShapeReference> reference =
-                IGraphicsElementShapeReference::Create(holderId, Coordinate3d(start, direction).GetWorldMatrix());
+                IGraphicsElementShapeReference::Create(holderId, GetFrame(points, points.StartPoint).GetWorldMatrix());
             if (!reference)
                 return Warn(L"opGRepReference创建失败");
             shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
@@ -71,27 +111,35 @@ namespace tavo
         }
         shape->SetElementId(owner->GetElementId());
         shape->SetIsEdgeSnappable(true);
-        shape->SetGraphicsStyleId(pStyleMgr->GetGraphicsStyleIdByCategoryUid(category));
+        shape->SetGraphicsStyleId(pStyleMgr->GetGraphicsStyleIdByCategoryUid(curve.GetCategoryUid()));
         pElementModelShape->SetGraphicsElementShape(std::move(shape));
         return true;
     }
 
-    bool MepCurveRegenGRepUtils::AddRoundCurve(const IMepCurve& curve, double diameter, IGraphicsElementShape& shape, GRepNodeIdManager& ids,
-                                               const MepCurve2dConnectedPoints& points)
+    bool MepCurveRegenGRepUtils::AddSectionAlong(const IMepCurve& curve, int bodyDetailLevel, IGraphicsElementShape& shape, GRepNodeIdManager& ids,
+                                                 const MepCurve2dConnectedPoints& points)
     {
-        OwnerPtr<IGraphicsBRepBody> opBRepBody = TavoGraphicsNodeUtils::CreateCylinder(points.StartPoint, points.EndPoint, diameter / 2);
-        if (!opBRepBody)
-            return Warn(L"opBRepBody为空");
-        opBRepBody->SetGraphicsNodeId(ids.GetNextNodeId(GRepNodeIdManager::BodyKind));
-        ids.SetGraphicsBRepBodyNodeIds(opBRepBody.get(), true);
-        ids.SimplifyBodyFace(&curve, opBRepBody.get());
-        opBRepBody->SetArcDiscreteAccuracy(TavoDiscretizeUtils::GetAngleDiscreteEpsilon(diameter));
-        MepCurveGeometryUtils::AdjustEdgeVisibility(opBRepBody.get());
-        AddGraphicsNodeOfVisibilityType(&shape, std::move(opBRepBody), VisibilityType::Fine);
-        AddGraphicsNodeOfMiddleLine(&ids, &shape, points.StartPoint, points.EndPoint, VisibilityType::Fine, GraphicsDisplayState::Normal, true);
-        AddGraphicsNodeOfMiddleLine(&ids, &shape, points.UsedStartPoint, points.UsedEndPoint, VisibilityType::Medium, GraphicsDisplayState::Normal, false);
-        AddGraphicsNodeOfMiddleLine(&ids, &shape, points.UsedStartPoint, points.UsedEndPoint, VisibilityType::Coarse, GraphicsDisplayState::Normal, false);
-        return true;
+        const auto add = [&](int level, VisibilityType levels, const Vector3d& start, const Vector3d& end) {
+            const bool hasBody = level >= bodyDetailLevel;
+            if (hasBody)
+            {
+                OwnerPtr<IGraphicsBRepBody> body = CreateSectionBody(curve, ids, points, start, end);
+                if (!body)
+                    return false;
+                AddGraphicsNodeOfVisibilityType(&shape, std::move(body), levels);
+            }
+            AddGraphicsNodeOfMiddleLine(&ids, &shape, start, end, levels, GraphicsDisplayState::Normal, hasBody);
+            return true;
+        };
+        return add(FineDetail, VisibilityType::Fine, points.StartPoint, points.EndPoint) &&
+               add(1, VisibilityType::Medium, points.UsedStartPoint, points.UsedEndPoint) &&
+               add(0, VisibilityType::Coarse, points.UsedStartPoint, points.UsedEndPoint);
+    }
+
+    OwnerPtr<IGraphicsBRepBody> MepCurveRegenGRepUtils::CreateRectangularBRepBody(double width, double height, const Coordinate3d& frame, double length)
+    {
+        const Vector3d corner = frame.GetOrigin() - frame.GetX() * (width / 2) - frame.GetY() * (height / 2);
+        return IGraphicsBRepBody::Create(QoBodyBuilder::CreateSolidCuboid(Coordinate3d(corner, frame.GetX(), frame.GetY()), {width, height, length}));
     }
 
     void MepCurveRegenGRepUtils::AddGraphicsNodeOfMiddleLine(GRepNodeIdManager* ids, IGraphicsElementShape* shape, const Vector3d& start, const Vector3d& end,
@@ -184,33 +232,5 @@ namespace tavo
         };
         box.ScaleBasedOnCenterPoint(getFactor(own.GetX(), used.GetX()), getFactor(own.GetY(), used.GetY()), getFactor(own.GetZ(), used.GetZ()));
         viewShape->SetBox(box);
-    }
-
-    void MepCurveRegenGRepUtils::CreateRiserPipeAndConduitViewSpecificGRep(GRepNodeIdManager* ids, IGraphicsElementShape* shape, const IMepCurve* curve,
-                                                                           const IModelView* view)
-    {
-        if (!ids)
-            return void(Warn(L"pGRepNodeIdManager为空"));
-        if (!shape)
-            return void(Warn(L"opGRep为空"));
-        if (!curve)
-            return void(Warn(L"pMepCurve为空"));
-        if (!view)
-            return void(Warn(L"pModelView为空"));
-        const OwnerPtr<IPlane> opBottomPlane = view->GetWorkPlane();
-        if (!opBottomPlane)
-            return void(Warn(L"opBottomPlane为空"));
-        const Coordinate3d plane = opBottomPlane->GetCoordinate3d();
-        const Vector3d centre = MepCurveGeometryUtils::GetCanSeePoint(view, curve);
-        double diameter = curve->GetDiameter();
-        if (view->GetDetailLevel() == 2)
-            shape->AddChild(MepCurveGeometryUtils::CreateCrossLinesGNodeGroup(ids, plane, centre, diameter));
-        else if (MathUtils::IsZero(view->GetViewScale(), Constants::DOUBLE_EPS))
-            return void(Warn(L"viewScale为0"));
-        else
-            diameter = 1 / view->GetViewScale();
-        const IPipe* const pipe = ObjectCast<IPipe>(curve);
-        shape->AddChild(pipe ? MepCurveGeometryUtils::CreatePipeVerticalGNodeGroup(ids, view, pipe, centre, diameter)
-                             : MepCurveGeometryUtils::CreateVerticalCircleGNodeGroup(ids, plane, centre, diameter));
     }
 } // namespace tavo

@@ -1,23 +1,22 @@
 // What the graphics of all curve kinds are built with.
 #pragma once
 
-#include <functional>
-
-#include "TavoModel/GRepHolderManager/IGraphicsElementShapeHolderManager.h"
-#include "TavoModel/GRepNode/GRepNodeIdManager.h"
+#include "TavoModel/MepCurve/MepCurveKind.h"
+#include "TavoModelInterface/IMepCurve.h"
 
 namespace tavo
 {
     // A curve's ends, and where its graphics begin and end: at the symbols of what it is joined to, where those lie elsewhere.
     struct MepCurve2dConnectedPoints
     {
-        MepCurve2dConnectedPoints(const zund::Vector3d& start, const zund::Vector3d& end)
-            : StartPoint(start), EndPoint(end), UsedStartPoint(start), UsedEndPoint(end)
+        MepCurve2dConnectedPoints(const zund::Vector3d& start, const zund::Vector3d& end, const std::optional<zund::Vector3d>& sectionUp = {})
+            : StartPoint(start), EndPoint(end), SectionUp(sectionUp), UsedStartPoint(start), UsedEndPoint(end)
         {
         }
 
         zund::Vector3d StartPoint;
         zund::Vector3d EndPoint;
+        std::optional<zund::Vector3d> SectionUp; // of a curve whose section has an upper side
         zund::Vector3d UsedStartPoint;
         zund::Vector3d UsedEndPoint;
         const zund::ILinkElementProxy* StartLinkProxy = nullptr; // of what it is joined to, when that lies in a linked document
@@ -27,14 +26,16 @@ namespace tavo
     class MepCurveRegenGRepUtils
     {
     public:
-        // Fills the shape with the curve's body and lines between the given points. False: it is not complete, and nobody gets to see it.
-        using Builder = std::function<bool(zund::IGraphicsElementShape& shape, GRepNodeIdManager& ids, const MepCurve2dConnectedPoints& points)>;
-
-        // Builds the curve's model graphics. Curves of equal keys share one shape, built along Z from the origin with the curve's own length.
-        static bool RegenModelGRep(IMepCurve& curve, zund::OwnerPtr<IGraphicsElementShapeHolderKey> key, const zund::UniIdentity& category,
-                                   const Builder& build);
-        static bool AddRoundCurve(const IMepCurve& curve, double diameter, zund::IGraphicsElementShape& shape, GRepNodeIdManager& ids,
-                                  const MepCurve2dConnectedPoints& points); // a builder for pipes, conduits and round ducts
+        // Builds the curve's model graphics. Curves of equal keys share one shape, built along Z from the origin, with Y up and the
+        // curve's own length.
+        static bool RegenModelGRep(IMepCurve& curve, const MepCurveKind& kind);
+        static zund::OwnerPtr<zund::IGraphicsElementShape> CreateShape(const MepCurveKind& kind, zund::IDocument* document,
+                                                                       const MepCurve2dConnectedPoints& points); // null: it is not complete
+        // Bodies of the curve's section, round or rectangular, from that detail level on, and its middle lines.
+        static bool AddSectionAlong(const IMepCurve& curve, int bodyDetailLevel, zund::IGraphicsElementShape& shape, GRepNodeIdManager& ids,
+                                    const MepCurve2dConnectedPoints& points);
+        static zund::OwnerPtr<zund::IGraphicsBRepBody> CreateRectangularBRepBody(double width, double height, const zund::Coordinate3d& frame,
+                                                                                 double length); // along Z, the origin in the middle of its start
 
         static void AddGraphicsNodeOfMiddleLine(GRepNodeIdManager* ids, zund::IGraphicsElementShape* shape, const zund::Vector3d& start,
                                                 const zund::Vector3d& end, zund::VisibilityType levels, int32_t displayState, bool isCenterLine);
@@ -47,8 +48,5 @@ namespace tavo
                                                           bool doEnd); // true: an end was moved
         static void CopyModelGRepBoxToViewSpecificGRepBox(zund::IGraphicsElementShape* viewShape, const zund::IElement* element,
                                                           const MepCurve2dConnectedPoints& points);
-
-        static void CreateRiserPipeAndConduitViewSpecificGRep(GRepNodeIdManager* ids, zund::IGraphicsElementShape* shape, const IMepCurve* curve,
-                                                              const zund::IModelView* view);
     };
 } // namespace tavo

@@ -18,7 +18,70 @@ namespace tavo
         bool IsModifiable;
         bool (*Read)(const Object& object, zund::OwnerPtr<zund::IParameter>& parameter); // puts the value in; false: there is none
         bool (*Write)(Object& object, const zund::IParameter& parameter);                // null for one that is only read
+        bool (*IsShown)(const Object& object) = nullptr;                                 // null: always
     };
+
+    template <class Object>
+    bool IsNeverShown(const Object&) // of a parameter that is answered, but has no place in the panel
+    {
+        return false;
+    }
+
+    inline bool WriteValueInto(zund::IParameter& parameter, double value)
+    {
+        return parameter.SetValueAsDouble(value);
+    }
+    inline bool WriteValueInto(zund::IParameter& parameter, bool value)
+    {
+        return parameter.SetValueAsBool(value);
+    }
+    inline bool WriteValueInto(zund::IParameter& parameter, const std::wstring& value)
+    {
+        return parameter.SetValueAsString(value);
+    }
+    inline bool WriteValueInto(zund::IParameter& parameter, const zund::ElementId& value)
+    {
+        return parameter.SetValueAsElementId(value);
+    }
+    template <class Number>
+    requires std::is_enum_v<Number> || std::is_same_v<Number, int32_t>
+    bool WriteValueInto(zund::IParameter& parameter, Number value)
+    {
+        return parameter.SetValueAsInt(static_cast<int>(value));
+    }
+
+    template <class Value>
+    Value ReadValueFrom(const zund::IParameter& parameter)
+    {
+        if constexpr (std::is_same_v<Value, double>)
+            return parameter.GetValueAsDouble();
+        else if constexpr (std::is_same_v<Value, bool>)
+            return parameter.GetValueAsBool();
+        else if constexpr (std::is_same_v<Value, std::wstring>)
+            return parameter.GetValueAsString();
+        else if constexpr (std::is_same_v<Value, zund::ElementId>)
+            return parameter.GetValueAsElementId();
+        else
+            return static_cast<Value>(parameter.GetValueAsInt());
+    }
+
+    // The two columns of a parameter that an object has a getter and a setter for: ReadValue<&Pipe::GetDiameter>.
+    template <auto Get, class Object>
+    bool ReadValue(const Object& object, zund::OwnerPtr<zund::IParameter>& parameter)
+    {
+        return WriteValueInto(*parameter, (object.*Get)());
+    }
+
+    template <auto Set, class Object>
+    bool WriteValue(Object& object, const zund::IParameter& parameter)
+    {
+        return []<class Class, class Result, class Value>(Object& target, Result (Class::*set)(Value), const zund::IParameter& from) -> bool {
+            if constexpr (std::is_void_v<Result>)
+                return (target.*set)(ReadValueFrom<std::remove_cvref_t<Value>>(from)), true;
+            else
+                return (target.*set)(ReadValueFrom<std::remove_cvref_t<Value>>(from));
+        }(object, Set, parameter);
+    }
 
     template <class Object>
     class NativeParameterTable
@@ -34,10 +97,11 @@ namespace tavo
             return uid.IsValid() && row != m_Rows.end() ? &*row : nullptr;
         }
 
-        void Report(std::vector<int>& definitionIds) const
+        void Report(const Object& object, std::vector<int>& definitionIds) const
         {
             for (const Row& row : m_Rows)
-                definitionIds.push_back(zund::IParameterDefinitionLibrary::GetIdOfUid(row.Definition()->GetUid()));
+                if (!row.IsShown || row.IsShown(object))
+                    definitionIds.push_back(zund::IParameterDefinitionLibrary::GetIdOfUid(row.Definition()->GetUid()));
         }
 
         // An invalid parameter for an id that is not in the table, an empty one where the value can't be told.

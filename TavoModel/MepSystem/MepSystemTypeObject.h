@@ -57,7 +57,7 @@ namespace tavo
         {
             if (!definitionIds)
                 return void(zund::Warn(L"pParameterDefinitionIds为空"));
-            Self::GetParameters().Report(*definitionIds);
+            Self::GetParameters().Report(GetSelf(), *definitionIds);
         }
         zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override
         {

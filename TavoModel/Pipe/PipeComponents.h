@@ -2,6 +2,9 @@
 #pragma once
 
 #include "TavoModel/MepCurve/MepCurveComponents.h"
+#include "TavoModel/MepCurve/MepCurveViewShape.h"
+#include "TavoModel/MepElement/TableCustomizer.h"
+#include "TavoModel/Pipe/Pipe.h"
 
 namespace tavo
 {
@@ -11,46 +14,30 @@ namespace tavo
 
     public:
         using MepCurveCopyStrategyComponent::MepCurveCopyStrategyComponent;
-        void Report(const zund::ICopyContext& context, zund::ICopyStrategyReporter& reporter) const override; // takes the insulation along
     };
 
-    // Keeps the basic properties and the offsets out of the panel: a pipe shows heights.
-    class PipeParameterGroupBehavior final : public zund::NdbObjectSchematic, public zund::IElementParameterGroupOverride
+    class PipeParameterGroupBehavior final : public MepCurveParameterGroups
     {
         ZUND_PERSISTED(tavo::PipeParameterGroupBehavior, zund::NdbObjectSchematic, "76A14CA5 - 97AD - 4E21 - BB7C - 96048E412DA6",
                        zund::IElementParameterGroupOverride)
-        TAVO_UNSTORED_OWNER
 
-    public:
-        void AdjustParameterGroup(const std::vector<zund::ParameterGroup>& groups, std::vector<zund::ParameterGroup>& adjusted) const override;
-        void LastHostOperation() override {}
+    private:
+        bool IsGroupShown(const std::wstring& name) const override { return name != L"基本属性"; }
     };
 
-    class PipeParametersCustomizer final : public MepCurveParametersCustomizer
+    class PipeParametersCustomizer final : public TableCustomizer<Pipe, MepCurveParametersCustomizer>
     {
         ZUND_PERSISTED(tavo::PipeParametersCustomizer, tavo::MepCurveParametersCustomizer, "6ED623B8 - E881 - 4DEE - 9DA6 - BEED77BBBDB1")
 
     public:
-        using MepCurveParametersCustomizer::MepCurveParametersCustomizer;
-        void ReportParameterDefinitions(std::vector<int>* definitionIds) const override;
-        zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override;
-        bool IsParameterModifiable(int definitionId) const override;
-        bool SetNativeParameter(const zund::IParameter* parameter, std::wstring* error) override;
+        using TableCustomizer::TableCustomizer;
     };
 
-    // What single views draw in place of the model graphics: the plan symbol of a riser, and lines that end where the
-    // symbols begin that the pipe is joined to.
-    class PipeViewSpecificShapeComponent final : public zund::NdbObjectSchematic, public zund::IElementViewSpecificShapeComponent
+    class PipeViewSpecificShapeComponent final : public MepCurveViewShape
     {
         ZUND_PERSISTED(tavo::PipeViewSpecificShapeComponent, zund::NdbObjectSchematic, "6DAF3656 - 1671 - 415C - 84C5 - 95D1621D4C61",
                        zund::IElementViewSpecificShapeComponent)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         TAVO_COMPONENT_OWNER(OwnerElement)
-
-    public:
-        bool IsVisibleInModelView(const zund::IModelView* view) const override;
-        zund::OwnerPtr<zund::IGraphicsElementShape> CreateViewSpecificElementShape(const zund::IModelView* view) const override;
-        bool QueryAfterCreateShape() const override { return true; }
-        void LastHostOperation() override {}
     };
 } // namespace tavo

@@ -20,28 +20,10 @@ namespace tavo
 
     PipeGRepHolderKey::PipeGRepHolderKey(double diameter, double length, MepCurveSimplifyEnum mode)
     {
-        if (!MathUtils::IsGreaterThan(diameter, 0, Constants::DOUBLE_EPS))
-            Warn(L"直径小于零，无效");
-        else if (!MathUtils::IsGreaterThan(length, 0, Constants::DOUBLE_EPS))
-            Warn(L"长度小于零，无效");
-        else
-        {
-            m_Diameter = diameter;
-            m_Length = length;
-            m_CurveSimplifyEnum = mode;
-        }
-    }
-
-    bool PipeGRepHolderKey::IsEqual(const IGraphicsElementShapeHolderKey* other) const
-    {
-        const auto* const key = ObjectCast<PipeGRepHolderKey>(other);
-        return key && AreHolderKeySizesEqual(m_Length, key->m_Length) && AreHolderKeySizesEqual(m_Diameter, key->m_Diameter) &&
-               m_CurveSimplifyEnum == key->m_CurveSimplifyEnum;
-    }
-
-    uint64_t PipeGRepHolderKey::GetHashValue() const
-    {
-        return HashHolderKeyText(FormatHolderKeySize(m_Diameter) + L"_" + FormatHolderKeySize(m_Length) + L"_" +
-                                 std::to_wstring(static_cast<int32_t>(m_CurveSimplifyEnum)) + L"_" + m_ClassName);
+        if (!ArePositive({{diameter, L"直径小于零，无效"}, {length, L"长度小于零，无效"}}))
+            return;
+        m_Diameter = diameter;
+        m_Length = length;
+        m_CurveSimplifyEnum = mode;
     }
 } // namespace tavo

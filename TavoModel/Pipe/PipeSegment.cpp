@@ -29,6 +29,18 @@ namespace tavo
         return created;
     }
 
+    void PipeSegment::CreateDefaults(IDocument* document)
+    {
+        const auto create = [&](const std::wstring& name, const std::wstring& description, double roughness, std::initializer_list<double> diameters) {
+            PipeSegmentInput input{document, name, description, roughness, {}};
+            for (const double diameter : diameters)
+                input.MepSizes.push_back({diameter, diameter - 5, diameter + 5});
+            return Create(input) != nullptr || Warn(L"pPipeSegment1为空");
+        };
+        create(L"MC_PB", L"MC_PB聚丁烯管", 0.005, {16, 20, 25, 32, 40, 50, 63, 75, 90, 100, 110}) &&
+            create(L"铜 - CECS 171 - 1.0 MPa", L"铜 - CECS 171 - 1.0 MPa", 0.01, {6, 8, 10, 15, 20, 25, 32, 40, 50, 65, 80, 100, 125, 150, 200, 250, 300});
+    }
+
     bool PipeSegment::AddMepSize(OwnerPtr<IMepSize> size)
     {
         if (!size)

@@ -19,6 +19,7 @@ namespace tavo
 
     public:
         static IPipeSegment* Create(const PipeSegmentInput& input);
+        static void CreateDefaults(zund::IDocument* document); // of a new document
 
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>&) override {}
         void ReportParents(zund::IElementParentReporter&) const override {}

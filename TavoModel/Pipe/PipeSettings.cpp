@@ -16,6 +16,12 @@ namespace tavo
         return settings;
     }
 
+    void PipeSettings::CreateDefaults(IDocument* document)
+    {
+        if (!CreatePipeSettings({document, {0.2, 0.3, 0.5, 0.6, 1.0, 1.5}}))
+            Warn(L"pPipeSettings为空");
+    }
+
     IPipeSettings* PipeSettings::GetPipeSettings(const IDocument* document)
     {
         return GetUniqueObject<PipeSettings>(document);

@@ -17,6 +17,7 @@ namespace tavo
 
     public:
         static IPipeSettings* CreatePipeSettings(const PipeSettingsInput& input);
+        static void CreateDefaults(zund::IDocument* document); // of a new document
         static IPipeSettings* GetPipeSettings(const zund::IDocument* document);
 
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>&) override {}

@@ -1,6 +1,3 @@
-#include <cmath>
-
-#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModel/MepElement/MepComponentUtils.h"
 #include "TavoModel/Pipe/Pipe.h"
 #include "TavoModelInterface/IPipeSegment.h"
@@ -184,11 +181,6 @@ namespace tavo
         return MepComponentUtils::GetMepDiscipline(GetDocument(), m_MepSystemId);
     }
 
-    double Pipe::GetLength() const
-    {
-        return (GetEndPoint() - GetStartPoint()).GetLength();
-    }
-
     double Pipe::GetSurfaceArea() const
     {
         return m_Diameter * Constants::MATH_PI * GetLength();
@@ -197,109 +189,5 @@ namespace tavo
     std::wstring Pipe::GetSizeString() const
     {
         return StringUtil::ToWString(m_Diameter, 0) + L"mm";
-    }
-
-    // --- heights and slope ---
-
-    IPositionAssociatedPlane* Pipe::FindAssociatedPlane() const
-    {
-        if (!m_OwnerElement)
-            return Warn(L"pElement不能为空");
-        IElementPosition* const pPosBehavior = m_OwnerElement->GetElementPosition();
-        if (!pPosBehavior)
-            return Warn(L"pPosBehavior不能为空");
-        IPositionAssociatedPlane* const pPostionAssociatedPlane = pPosBehavior->GetPositionAssociatedPlane();
-        if (!pPostionAssociatedPlane)
-            return Warn(L"无效pPostionAssociatedPlane");
-        return pPostionAssociatedPlane;
-    }
-
-    std::optional<Box3d> Pipe::FindGraphicsBox() const
-    {
-        const IGraphicsElementShape* const shape = GetGraphicsElementShape();
-        Box3d box;
-        if (!shape || !shape->GetBox(box))
-            return {};
-        const IPositionAssociatedPlane* const plane = FindAssociatedPlane();
-        if (!plane)
-            return {};
-        box.Translate({0, 0, -plane->GetBasePlaneHeight()});
-        return box;
-    }
-
-    double Pipe::GetBottomHeight() const
-    {
-        const std::optional<Box3d> box = FindGraphicsBox();
-        return box ? box->GetMinPoint().GetZ() : 0;
-    }
-
-    double Pipe::GetTopHeight() const
-    {
-        const std::optional<Box3d> box = FindGraphicsBox();
-        return box ? box->GetMaxPoint().GetZ() : 0;
-    }
-
-    double Pipe::GetCenterHeight() const
-    {
-        if (!m_OwnerElement)
-            return Warn(L"pElement不能为空");
-        return m_OwnerElement->GetElementPosition() ? m_OwnerElement->GetElementPosition()->GetBasePlaneOffset() : 0;
-    }
-
-    double Pipe::GetEndCenterHeight() const
-    {
-        const IPositionAssociatedPlane* const plane = FindAssociatedPlane();
-        return plane ? GetEndPoint().GetZ() - plane->GetBasePlaneHeight() : 0;
-    }
-
-    bool Pipe::MoveVertically(double distance)
-    {
-        IPositionAssociatedPlane* const plane = FindAssociatedPlane();
-        return plane && plane->SetBasePlaneOffset(plane->GetBasePlaneOffset() + distance);
-    }
-
-    bool Pipe::SetBottomHeight(double height)
-    {
-        Regenerate();
-        const std::optional<Box3d> box = FindGraphicsBox();
-        return box && MoveVertically(height - box->GetMinPoint().GetZ());
-    }
-
-    bool Pipe::SetTopHeight(double height)
-    {
-        Regenerate();
-        const std::optional<Box3d> box = FindGraphicsBox();
-        return box && MoveVertically(height - box->GetMaxPoint().GetZ());
-    }
-
-    bool Pipe::SetCenterHeight(double height)
-    {
-        IPositionAssociatedPlane* const plane = FindAssociatedPlane();
-        return plane && plane->SetBasePlaneOffset(height);
-    }
-
-    double Pipe::GetSlope() const
-    {
-        const Vector3d run = GetEndPoint() - GetStartPoint();
-        const double length = std::hypot(run.GetX(), run.GetY());
-        if (MathUtils::IsZero(length, TavoConstants::TavoLengthTolerance) || MathUtils::IsZero(run.GetZ(), TavoConstants::TavoLengthTolerance))
-            return 0;
-        return run.GetZ() / length * 100;
-    }
-
-    bool Pipe::SetSlope(double slope)
-    {
-        const Vector3d start = GetStartPoint();
-        const Vector3d end = GetEndPoint();
-        const double length = std::hypot(end.GetX() - start.GetX(), end.GetY() - start.GetY());
-        if (MathUtils::IsZero(length, Constants::DOUBLE_EPS))
-            return false;
-        if (!m_OwnerElement)
-            return Warn(L"获取Element失败");
-        MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(m_OwnerElement->GetDocument());
-        if (!updater || !updater->SetSlope(*this, slope / 100))
-            return false;
-        MarkSlopeRdId();
-        return true;
     }
 } // namespace tavo

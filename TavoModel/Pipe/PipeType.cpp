@@ -8,6 +8,6 @@ namespace tavo
 {
     IPipeType* PipeType::Create(const PipeTypeInput& input)
     {
-        return CreateMepCurveType<PipeType>(input.Document, input.Name, TavoCategoryUniIdentities::BICU_PIPE_CURVE, input.RoutingPreferenceInput);
+        return CreateType(input.Document, input.Name, TavoCategoryUniIdentities::BICU_PIPE_CURVE, input.RoutingPreferenceInput);
     }
 } // namespace tavo

@@ -1,9 +1,10 @@
+#include "TavoModel/MepCurve/MepCurveViewShape.h"
+
 #include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
 #include "TavoModel/MepElement/MepComponentUtils.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
-#include "TavoModel/Pipe/PipeComponents.h"
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/IPipe.h"
+#include "TavoModelInterface/IPipeFitting.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -18,13 +19,11 @@ using namespace zund;
 
 namespace tavo
 {
-    ZUND_REGISTER_CLASS(PipeViewSpecificShapeComponent)
-
     namespace
     {
         constexpr int FineDetail = 2;
 
-        // Ends the pipe's line where the riser's symbol begins.
+        // Ends the curve's line where the riser's symbol begins.
         bool GetMediumCoarsePointByRiserCurve(const IMepCurve& riser, const IModelView& view, bool isStart, MepCurve2dConnectedPoints& points)
         {
             const OwnerPtr<IPlane> opWorkPlane = view.GetWorkPlane();
@@ -54,18 +53,19 @@ namespace tavo
             bool IsEndMoved = false;
         };
 
-        MovedEnds GetMediumCoarsePointIfConnectWithRiserCurve(const IPipe& pipe, const IModelView& view, MepCurve2dConnectedPoints& points)
+        MovedEnds GetMediumCoarsePointIfConnectWithRiserCurve(const IMepCurve& curve, const IModelView& view, MepCurve2dConnectedPoints& points)
         {
-            const IConnectorManager* const pPipeConnectorManager = pipe.GetConnectorManager();
-            if (!pPipeConnectorManager)
-                return Warn(L"pPipeConnectorManager is nullptr");
-            if (pPipeConnectorManager->GetConnectors().size() < 2)
+            const IConnectorManager* const pConnectorManager = curve.GetConnectorManager();
+            if (!pConnectorManager)
+                return Warn(L"pConnectorManager is nullptr");
+            if (pConnectorManager->GetConnectors().size() < 2)
                 return Warn(L"应该至少有2个连接点");
             const auto move = [&](bool isStart) {
-                const IConnector* const pPipeConnector = pPipeConnectorManager->GetConnectors()[isStart ? 0 : 1].get();
-                if (!pPipeConnector)
-                    return static_cast<bool>(Warn(L"opPipeConnector is nullptr"));
-                const IPipeFitting* const fitting = TavoAndZundElementConverter::ToPipeFitting(pPipeConnector->GetConnectedElement());
+                const IConnector* const pConnector = pConnectorManager->GetConnectors()[isStart ? 0 : 1].get();
+                if (!pConnector)
+                    return static_cast<bool>(Warn(L"opConnector is nullptr"));
+                // Pipes alone end at the symbols of risers.
+                const IPipeFitting* const fitting = TavoAndZundElementConverter::ToPipeFitting(pConnector->GetConnectedElement());
                 const IMepCurve* riser = nullptr;
                 if (fitting)
                     InternalTavoElementUtils::IsFittingConnectedWithRiserCurve(fitting, &view, riser);
@@ -74,34 +74,35 @@ namespace tavo
             return {move(true), move(false)};
         }
 
-        bool GetStartAndEndMediumCoarsePoint(const IModelView& view, const IPipe& pipe, bool isLineInPlan, MepCurve2dConnectedPoints& points)
+        bool GetStartAndEndMediumCoarsePoint(const IModelView& view, const IMepCurve& curve, bool isLineInPlan, MepCurve2dConnectedPoints& points)
         {
             MovedEnds moved;
             if (isLineInPlan)
-                moved = GetMediumCoarsePointIfConnectWithRiserCurve(pipe, view, points);
+                moved = GetMediumCoarsePointIfConnectWithRiserCurve(curve, view, points);
             if (moved.IsStartMoved && moved.IsEndMoved)
                 return true;
             const bool isSnapped = MepCurveRegenGRepUtils::GetMepCurve2dConnectedConnectorPoints(
-                ConnectorUtils::GetModelViewUserDataIdInFamily(&view), pipe.GetConnectorManager(), points, !moved.IsStartMoved, !moved.IsEndMoved);
+                ConnectorUtils::GetModelViewUserDataIdInFamily(&view), curve.GetConnectorManager(), points, !moved.IsStartMoved, !moved.IsEndMoved);
             if (isSnapped && view.GetDetailLevel() != FineDetail)
-                MepComponentUtils::ZoomsToViewScale(&pipe, &view, points.UsedStartPoint, points.UsedEndPoint, !moved.IsStartMoved, !moved.IsEndMoved);
+                MepComponentUtils::ZoomsToViewScale(&curve, &view, points.UsedStartPoint, points.UsedEndPoint, !moved.IsStartMoved, !moved.IsEndMoved);
             return isSnapped || moved.IsStartMoved || moved.IsEndMoved;
         }
     } // namespace
 
-    bool PipeViewSpecificShapeComponent::IsVisibleInModelView(const IModelView* view) const
+    bool MepCurveViewShape::IsVisibleInModelView(const IModelView* view) const
     {
-        return InstanceViewSpecificShapeUtils::IsVisibleInModelViewByLevel({m_OwnerElement, view});
+        return InstanceViewSpecificShapeUtils::IsVisibleInModelViewByLevel({GetOwnerElement(), view});
     }
 
-    OwnerPtr<IGraphicsElementShape> PipeViewSpecificShapeComponent::CreateViewSpecificElementShape(const IModelView* view) const
+    OwnerPtr<IGraphicsElementShape> MepCurveViewShape::CreateViewSpecificElementShape(const IModelView* view) const
     {
         if (!view)
             return Warn(L"pModelView为空");
-        const IPipe* const pPipe = TavoAndZundElementConverter::ToPipe(static_cast<const IElement*>(m_OwnerElement));
-        if (!pPipe)
-            return Warn(L"pPipe为空");
-        IDocument* const pDoc = pPipe->GetDocument();
+        const IMepCurve* const pMepCurve = TavoAndZundElementConverter::ToMepCurve(GetOwnerElement());
+        const auto* const kind = dynamic_cast<const MepCurveKind*>(pMepCurve);
+        if (!kind)
+            return Warn(L"pMepCurve为空");
+        IDocument* const pDoc = pMepCurve->GetDocument();
         if (!pDoc)
             return Warn(L"pDoc为空");
         const IGraphicsStyleManager* const pStyleManager = pDoc->GetGraphicsStyleManager();
@@ -111,29 +112,34 @@ namespace tavo
         if (!opWorkPlane)
             return Warn(L"opWorkPlane为空");
 
-        MepCurve2dConnectedPoints points(pPipe->GetStartPoint(), pPipe->GetEndPoint());
+        MepCurve2dConnectedPoints points(pMepCurve->GetStartPoint(), pMepCurve->GetEndPoint(), kind->GetSectionUp());
         const bool isRiser = Vector3dUtils::IsParallel(opWorkPlane->GetNormal(), points.EndPoint - points.StartPoint, TavoConstants::TavoAngleRadianTolerance);
         const bool is3dView = view->GetViewType() == IModelView::View3DViewType || view->GetViewType() == IModelView::Local3DViewType;
         const int level = view->GetDetailLevel();
-        const bool isMoved = GetStartAndEndMediumCoarsePoint(*view, *pPipe, level != FineDetail && !is3dView && !isRiser, points);
+        const bool isMoved = GetStartAndEndMediumCoarsePoint(*view, *pMepCurve, level != FineDetail && !is3dView && !isRiser, points);
         const bool isSymbol = isRiser && !is3dView;
         if (!isSymbol && (!isMoved || level == FineDetail))
             return nullptr;
 
-        OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
-        shape->SetElementId(pPipe->GetElementId());
-        GRepNodeIdManager ids(nullptr, pDoc);
-        VisibilityType levels = level == 1 ? VisibilityType::Medium : VisibilityType::Coarse;
-        if (isSymbol)
+        OwnerPtr<IGraphicsElementShape> shape;
+        if (!isSymbol && level >= kind->GetBodyDetailLevel())
+            shape = MepCurveRegenGRepUtils::CreateShape(*kind, pDoc, points);
+        else
         {
-            MepCurveRegenGRepUtils::CreateRiserPipeAndConduitViewSpecificGRep(&ids, shape.get(), pPipe, view);
-            levels = VisibilityType::All;
+            shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+            GRepNodeIdManager ids(nullptr, pDoc);
+            if (isSymbol && !kind->AddRiserSymbol(*shape, ids, *view))
+                return nullptr;
+            const VisibilityType levels = isSymbol ? VisibilityType::All : level == 1 ? VisibilityType::Medium : VisibilityType::Coarse;
+            MepCurveRegenGRepUtils::AddGraphicsNodeOfMiddleLine(&ids, shape.get(), points.UsedStartPoint, points.UsedEndPoint, levels,
+                                                                GraphicsDisplayState::Normal, false);
         }
-        MepCurveRegenGRepUtils::AddGraphicsNodeOfMiddleLine(&ids, shape.get(), points.UsedStartPoint, points.UsedEndPoint, levels, GraphicsDisplayState::Normal,
-                                                            false);
-        shape->SetGraphicsStyleId(pStyleManager->GetGraphicsStyleIdByCategoryUid(pPipe->GetCategoryUid()));
+        if (!shape)
+            return nullptr;
+        shape->SetElementId(pMepCurve->GetElementId());
+        shape->SetGraphicsStyleId(pStyleManager->GetGraphicsStyleIdByCategoryUid(pMepCurve->GetCategoryUid()));
         if (!isRiser)
-            MepCurveRegenGRepUtils::CopyModelGRepBoxToViewSpecificGRepBox(shape.get(), m_OwnerElement, points);
+            MepCurveRegenGRepUtils::CopyModelGRepBoxToViewSpecificGRepBox(shape.get(), GetOwnerElement(), points);
         return shape;
     }
 } // namespace tavo

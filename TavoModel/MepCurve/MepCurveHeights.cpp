@@ -1,0 +1,121 @@
+#include "TavoModel/MepCurve/MepCurveHeights.h"
+
+#include <cmath>
+
+#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModelInterface/TavoConstants.h"
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundMath/MathUtils.h"
+#include "ZundModel/IElement.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        IPositionAssociatedPlane* FindAssociatedPlane(const IMepCurve& curve)
+        {
+            IElement* const pElement = const_cast<IElement*>(curve.GetOwnerElement());
+            if (!pElement)
+                return Warn(L"pElement不能为空");
+            IElementPosition* const pPosBehavior = pElement->GetElementPosition();
+            if (!pPosBehavior)
+                return Warn(L"pPosBehavior不能为空");
+            IPositionAssociatedPlane* const pPostionAssociatedPlane = pPosBehavior->GetPositionAssociatedPlane();
+            if (!pPostionAssociatedPlane)
+                return Warn(L"无效pPostionAssociatedPlane");
+            return pPostionAssociatedPlane;
+        }
+
+        std::optional<Box3d> FindGraphicsBox(const IMepCurve& curve)
+        {
+            const IGraphicsElementShape* const shape = curve.GetGraphicsElementShape();
+            Box3d box;
+            if (!shape || !shape->GetBox(box))
+                return {};
+            const IPositionAssociatedPlane* const plane = FindAssociatedPlane(curve);
+            if (!plane)
+                return {};
+            box.Translate({0, 0, -plane->GetBasePlaneHeight()});
+            return box;
+        }
+
+        bool MoveVertically(const IMepCurve& curve, double distance)
+        {
+            IPositionAssociatedPlane* const plane = FindAssociatedPlane(curve);
+            return plane && plane->SetBasePlaneOffset(plane->GetBasePlaneOffset() + distance);
+        }
+
+        double GetHorizontalLength(const Vector3d& run)
+        {
+            return std::hypot(run.GetX(), run.GetY());
+        }
+    } // namespace
+
+    double MepCurveHeights::GetBottomHeight(const IMepCurve& curve)
+    {
+        const std::optional<Box3d> box = FindGraphicsBox(curve);
+        return box ? box->GetMinPoint().GetZ() : 0;
+    }
+
+    double MepCurveHeights::GetTopHeight(const IMepCurve& curve)
+    {
+        const std::optional<Box3d> box = FindGraphicsBox(curve);
+        return box ? box->GetMaxPoint().GetZ() : 0;
+    }
+
+    double MepCurveHeights::GetCenterHeight(const IMepCurve& curve)
+    {
+        const IElement* const pElement = curve.GetOwnerElement();
+        if (!pElement)
+            return Warn(L"pElement不能为空");
+        return pElement->GetElementPosition() ? pElement->GetElementPosition()->GetBasePlaneOffset() : 0;
+    }
+
+    double MepCurveHeights::GetEndCenterHeight(const IMepCurve& curve)
+    {
+        const IPositionAssociatedPlane* const plane = FindAssociatedPlane(curve);
+        return plane ? curve.GetEndPoint().GetZ() - plane->GetBasePlaneHeight() : 0;
+    }
+
+    bool MepCurveHeights::SetBottomHeight(IMepCurve& curve, double height)
+    {
+        curve.Regenerate();
+        const std::optional<Box3d> box = FindGraphicsBox(curve);
+        return box && MoveVertically(curve, height - box->GetMinPoint().GetZ());
+    }
+
+    bool MepCurveHeights::SetTopHeight(IMepCurve& curve, double height)
+    {
+        curve.Regenerate();
+        const std::optional<Box3d> box = FindGraphicsBox(curve);
+        return box && MoveVertically(curve, height - box->GetMaxPoint().GetZ());
+    }
+
+    bool MepCurveHeights::SetCenterHeight(IMepCurve& curve, double height)
+    {
+        IPositionAssociatedPlane* const plane = FindAssociatedPlane(curve);
+        return plane && plane->SetBasePlaneOffset(height);
+    }
+
+    double MepCurveHeights::GetSlope(const IMepCurve& curve)
+    {
+        const Vector3d run = curve.GetEndPoint() - curve.GetStartPoint();
+        const double length = GetHorizontalLength(run);
+        if (MathUtils::IsZero(length, TavoConstants::TavoLengthTolerance) || MathUtils::IsZero(run.GetZ(), TavoConstants::TavoLengthTolerance))
+            return 0;
+        return run.GetZ() / length * 100;
+    }
+
+    bool MepCurveHeights::SetSlope(IMepCurve& curve, double slope)
+    {
+        if (MathUtils::IsZero(GetHorizontalLength(curve.GetEndPoint() - curve.GetStartPoint()), Constants::DOUBLE_EPS))
+            return false;
+        const IElement* const element = std::as_const(curve).GetOwnerElement();
+        if (!element)
+            return Warn(L"获取Element失败");
+        MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(element->GetDocument());
+        return updater && updater->SetSlope(curve, slope / 100);
+    }
+} // namespace tavo

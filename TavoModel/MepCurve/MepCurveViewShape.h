@@ -1,0 +1,20 @@
+// What single views draw in place of a curve's model graphics: the plan symbol of a riser, and lines or bodies that end where the
+// symbols begin that the curve is joined to. A kind adds its class id and its owner.
+#pragma once
+
+#include "TavoModel/MepElement/ComponentOwner.h"
+#include "ZundDatabase/NdbClassSchema.h"
+#include "ZundModel/IElement.h"
+
+namespace tavo
+{
+    class MepCurveViewShape : public zund::NdbObjectSchematic, public zund::IElementViewSpecificShapeComponent
+    {
+    public:
+        using zund::IElementViewSpecificShapeComponent::GetOwnerElement;
+        bool IsVisibleInModelView(const zund::IModelView* view) const override;
+        zund::OwnerPtr<zund::IGraphicsElementShape> CreateViewSpecificElementShape(const zund::IModelView* view) const override;
+        bool QueryAfterCreateShape() const override { return true; }
+        void LastHostOperation() override {}
+    };
+} // namespace tavo

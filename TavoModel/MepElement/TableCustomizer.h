@@ -1,0 +1,63 @@
+// Answers the panel of an element from the table of its object's parameters, and then from what `Base` adds to every panel.
+#pragma once
+
+#include "TavoModel/MepElement/NativeParameterTable.h"
+#include "ZundModel/IGenericElement.h"
+
+namespace tavo
+{
+    // `Object` gives its table as GetParameters; `Base` is an IElementParametersCustomizer with an owner.
+    template <class Object, class Base>
+    class TableCustomizer : public Base
+    {
+    public:
+        using Base::Base;
+
+        void ReportParameterDefinitions(std::vector<int>* definitionIds) const override
+        {
+            if (!definitionIds)
+                return void(zund::Warn(L"pParamDefUids为空"));
+            const Object* const object = FindObject(this->m_OwnerElement);
+            if (!object)
+                return;
+            Object::GetParameters().Report(*object, *definitionIds);
+            Base::ReportParameterDefinitions(definitionIds);
+        }
+
+        zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override
+        {
+            const Object* const object = FindObject(this->m_OwnerElement);
+            if (!object)
+                return nullptr;
+            if (!object->GetDocument())
+                return zund::Warn(L"pDoc为空");
+            return Object::GetParameters().Read(*object, object->GetDocument(), definitionId);
+        }
+
+        bool IsParameterModifiable(int definitionId) const override
+        {
+            if (!this->m_OwnerElement)
+                return zund::Warn(L"pElement为空");
+            const auto* const row = Object::GetParameters().Find(definitionId);
+            return !this->m_OwnerElement->GetBasicInformation()->IsExcluded() && (!row || row->IsModifiable);
+        }
+
+        bool SetNativeParameter(const zund::IParameter* parameter, std::wstring* error) override
+        {
+            if (!Base::SetNativeParameter(parameter, error))
+                return false;
+            Object* const object = FindObject(this->m_OwnerElement);
+            return object && Object::GetParameters().Write(*object, *parameter, error);
+        }
+
+    private:
+        static Object* FindObject(zund::IElement* owner)
+        {
+            auto* const element = zund::ObjectCast<zund::IGenericElement>(owner);
+            if (!element)
+                return zund::Warn(L"pGenericElement为空");
+            auto* const object = zund::ObjectCast<Object>(element->GetExternalObject());
+            return object ? object : static_cast<Object*>(zund::Warn(L"元素对象为空"));
+        }
+    };
+} // namespace tavo
