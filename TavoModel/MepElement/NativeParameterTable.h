@@ -97,7 +97,12 @@ namespace tavo
             return uid.IsValid() && row != m_Rows.end() ? &*row : nullptr;
         }
 
-        void Report(const Object& object, std::vector<int>& definitionIds) const
+        void Report(std::vector<int>& definitionIds) const
+        {
+            for (const Row& row : m_Rows)
+                definitionIds.push_back(zund::IParameterDefinitionLibrary::GetIdOfUid(row.Definition()->GetUid()));
+        }
+        void Report(const Object& object, std::vector<int>& definitionIds) const // of the rows that are shown
         {
             for (const Row& row : m_Rows)
                 if (!row.IsShown || row.IsShown(object))
