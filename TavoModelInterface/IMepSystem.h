@@ -17,6 +17,7 @@ namespace tavo
         virtual bool SetGraphicsStyleId(const zund::ElementId& id) = 0; // false for the one that it has
         virtual std::wstring GetSystemCode() const = 0;
         virtual void SetSystemCode(const std::wstring& code) = 0;
+        virtual RegenDataId GetSystemTypeCodeChangeRdId() const = 0;
         virtual MEPDisciplineId GetMepDiscipline() const; // as noted on the type's element
     };
 
@@ -37,6 +38,7 @@ namespace tavo
         virtual std::set<zund::ElementId>& GetElementIdsFW() = 0; // for changing them
         virtual void ClearElementIds() = 0;
         virtual RegenDataId GetMepSystemTypeCodeUpdateRdId() const = 0;
+        virtual void AddCalculators(zund::ICalculatorCollection*) const {} // those of its kind alone
 
     protected:
         template <class Type>

@@ -5,7 +5,7 @@
 #include "TavoModel/MepCurve/MepCurveComponents.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 #include "TavoModel/MepElement/ElementCopying.h"
-#include "TavoModel/MepElement/MepComponentUtils.h"
+#include "TavoModel/MepElement/MepSystemParameters.h"
 #include "TavoModel/MepElement/NativeParameterTable.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -66,19 +66,18 @@ namespace tavo
             InsulationKind* Insulation;
             const IElement* Host;
             const IMepCurve* Curve; // null for the insulation of a fitting
+
+            const IDocument* GetDocument() const { return Element->GetDocument(); }
+            ElementId GetMepSystemId() const
+            {
+                const IMepInstance* const fitting = Curve ? nullptr : Converter::ToMepInstance(Host);
+                return Curve ? Curve->GetMepSystemId() : fitting ? fitting->GetMepSystemId() : ElementId();
+            }
         };
         using Value = OwnerPtr<IParameter>;
         constexpr auto Double = ParameterStorageType::Double;
         constexpr auto Text = ParameterStorageType::Text;
         constexpr auto Process3 = ParameterProcessType::Type3;
-
-        template <OwnerPtr<IParameter> (*Get)(const ElementId&, IDocument*)>
-        bool ReadOfSystem(const Panel& panel, Value& value)
-        {
-            const IMepInstance* const fitting = panel.Curve ? nullptr : Converter::ToMepInstance(panel.Host);
-            value = Get(panel.Curve ? panel.Curve->GetMepSystemId() : fitting ? fitting->GetMepSystemId() : ElementId(), panel.Element->GetDocument());
-            return value != nullptr;
-        }
 
         bool ReadType(const Panel& panel, Value& value)
         {
@@ -86,12 +85,7 @@ namespace tavo
             return pElement ? value->SetValueAsString(pElement->GetBasicInformation()->GetName()) : static_cast<bool>(Warn(L"pElement为空"));
         }
 
-        constexpr NativeParameter<Panel> s_SystemType{
-            GetParamDef_SystemTypeParameter, Text, Process3, false, ReadOfSystem<MepComponentUtils::GetSystemTypeParameter>, nullptr};
-        constexpr NativeParameter<Panel> s_SystemName{
-            GetParamDef_SystemNameParameter, Text, Process3, false, ReadOfSystem<MepComponentUtils::GetSystemNameParameter>, nullptr};
-        constexpr NativeParameter<Panel> s_SystemCode{
-            GetParamDef_SystemCodeParameter, Text, Process3, false, ReadOfSystem<MepComponentUtils::GetSystemCodeParameter>, nullptr};
+        using System = MepSystemParameters<Panel>;
         constexpr NativeParameter<Panel> s_Type{GetParamDef_InsulationTypeParameter, Text, Process3, false, ReadType, nullptr};
         constexpr NativeParameter<Panel> s_Thickness{
             GetParamDef_InsulationThicknessParameter,
@@ -115,8 +109,8 @@ namespace tavo
                                                           Vector3dUtils::Distance(panel.Curve->GetStartPoint(), panel.Curve->GetEndPoint()));
                                                   },
                                                   nullptr};
-        constexpr NativeParameter<Panel> s_OfCurve[] = {s_SystemType, s_Type, s_Size, s_Length, s_Thickness, s_SystemName, s_SystemCode};
-        constexpr NativeParameter<Panel> s_OfFitting[] = {s_SystemType, s_SystemName, s_SystemCode, s_Type, s_Thickness};
+        constexpr NativeParameter<Panel> s_OfCurve[] = {System::Type, s_Type, s_Size, s_Length, s_Thickness, System::Name, System::Code};
+        constexpr NativeParameter<Panel> s_OfFitting[] = {System::Type, System::Name, System::Code, s_Type, s_Thickness};
 
         NativeParameterTable<Panel> GetTable(const IElement* owner)
         {
@@ -178,7 +172,8 @@ namespace tavo
     {
         if (!definitionIds)
             return void(Warn(L"pParamDefUids为空"));
-        GetTable(GetOwnerElement()).Report(*definitionIds);
+        if (const std::optional<Panel> panel = OpenPanel(GetOwnerElement()))
+            GetTable(GetOwnerElement()).Report(*panel, *definitionIds);
     }
 
     bool InsulationParametersCustomizer::IsParameterModifiable(int definitionId) const

@@ -3,7 +3,8 @@
 
 #include "TavoModel/MepCurve/InsulationComponents.h"
 #include "TavoModel/MepElement/ElementRegenData.h"
-#include "TavoModel/MepElement/MepComponentUtils.h"
+#include "TavoModel/MepElement/MepSystemParameters.h"
+#include "TavoModelInterface/IMepElement.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundModel/IGenericElement.h"
 

@@ -16,7 +16,7 @@ namespace tavo
         bool SetBuildingStoreyId(const zund::ElementId& id) override { return zund::AssignField(this, GetSelf().m_BuildingStoreyId, id); }
         zund::ElementId GetMepSystemId() const override { return GetSelf().m_MepSystemId; }
         bool SetMepSystemId(const zund::ElementId& id) { return zund::AssignField(this, GetSelf().m_MepSystemId, id); }
-        MEPDisciplineId GetMepDiscipline() const override { return MepComponentUtils::GetMepDiscipline(this->GetDocument(), GetSelf().m_MepSystemId); }
+        MEPDisciplineId GetMepDiscipline() const override { return GetDisciplineOfMepSystem(this->GetDocument(), GetSelf().m_MepSystemId); }
         RegenDataId GetIndependentParameterUpdateRdId() const override
         {
             static const int s_Kind = this->CreateDataKind(L"IndependentParameterUpdate");

@@ -3,7 +3,7 @@
 #include "TavoModel/DebugModes.h"
 #include "TavoModel/Graphics/MepCurveVisibilityFilter.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
-#include "TavoModel/MepElement/MepComponentUtils.h"
+#include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -175,12 +175,13 @@ namespace tavo
             return false;
         const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(partner->GetOwnerElement());
         std::array<Vector3d, 4> points;
-        if (fitting && FittingPartTypeUtils::IsTransitionFitting(fitting) && MepComponentUtils::IsTransitionInverseIn2D(viewKey, fitting, points))
+        if (fitting && FittingPartTypeUtils::IsTransitionFitting(fitting) && InstanceViewSpecificShapeUtils::IsTransitionInverseIn2D(viewKey, fitting, points))
         {
             const IConnectorManager* const pConnectorManager = fitting->GetConnectorManager();
             if (!pConnectorManager)
                 return Warn(L"pConnectorManager指针无效");
-            return MepComponentUtils::GetConnectedConnector2dCoordinate(pConnectorManager->GetConnectorById(1 - partner->GetConnectorId()), *out, viewKey);
+            return InstanceViewSpecificShapeUtils::GetConnectedConnector2dCoordinate(pConnectorManager->GetConnectorById(1 - partner->GetConnectorId()), *out,
+                                                                                     viewKey);
         }
         *out = partner->Get2dCoordinate(viewKey);
         if (proxy)

@@ -3,8 +3,11 @@
 #include <algorithm>
 
 #include "TavoModel/Connector/ConnectorInfo.h"
+#include "TavoModel/Connector/ConnectorManager.h"
 #include "TavoModel/Connector/InstanceConnector.h"
 #include "TavoModel/Connector/SectionData.h"
+#include "TavoModelInterface/IMepElement.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 
 using namespace zund;
 
@@ -12,6 +15,7 @@ namespace tavo
 {
     namespace
     {
+        using Definitions = InstanceConnectorUtils::Definitions;
         constexpr const wchar_t* NotSupported = L"暂时不支持解析族中定义的此类连接点";
         constexpr auto ConduitClassification = static_cast<MEPSystemClassification>(60);
 
@@ -45,7 +49,72 @@ namespace tavo
             connector.SetConnector2dCoordinate(L"", (*counterpart)->GetCoordinate());
             connector.SetConnector2dCoordinates((*counterpart)->GetViewSpecific2dCoordinates());
         }
+        // What each connector belongs to; empty, with a warning, when one has no definition.
+        std::optional<Definitions> FindDefinitions(const std::vector<OwnerPtr<IConnector>>& connectors, const Definitions& order, ConnectorMatch match)
+        {
+            Definitions found;
+            if (match == ConnectorMatch::ByOrder)
+            {
+                if (!connectors.empty() && connectors.size() != order.size())
+                    return Warn(L"水管构件的连接点个数不匹配");
+                return connectors.empty() ? found : order;
+            }
+            for (const OwnerPtr<IConnector>& connector : connectors)
+            {
+                const auto definition =
+                    std::ranges::find_if(order, [&](const auto* each) { return connector && each->GetConnectorId() == connector->GetConnectionDataId(); });
+                if (definition == order.end())
+                    return Warn(L"opConnectorArr中不应有mep3dConnectors中不存在的连接点业务信息Id!");
+                found.push_back(*definition);
+            }
+            return found;
+        }
     } // namespace
+
+    bool InstanceConnectorUtils::UpdateConnectors(IInstance* instance, SortDefinitions sort, ConnectorMatch match)
+    {
+        if (!instance)
+            return Warn(L"无效的参数");
+        const OwnerPtr<IParameter> param = instance->GetElementParameters()->GetParameterByUid(GetParamDef_OutputCustomDataBuiltInParameter()->GetUid());
+        if (!IParameter::IsValidParameter(param))
+            return Warn(L"获取自定义参数失败");
+        const auto* const customDatas = ObjectCast<IMEPConnectorCustomDatas>(param->GetParameterValueStorage());
+        if (!customDatas)
+            return true; // the family has no connectors
+        const IMepInstance* const mepInstance = TavoAndZundElementConverter::ToMepInstance(std::as_const(instance));
+        if (!mepInstance)
+            return Warn(L"无效Mep构件实例");
+        // Announced by what is changed on it, not here: mostly nothing is.
+        auto* const pConnectorManager = const_cast<ConnectorManager*>(ObjectCast<ConnectorManager>(mepInstance->GetConnectorManager()));
+        if (!pConnectorManager)
+            return Warn(L"无效pConnectorManager指针");
+
+        Definitions byPlace;
+        Definitions2d definitions2d;
+        for (int i = 0; i < customDatas->GetCount(); ++i)
+        {
+            const IMepConnectorData* const definition = customDatas->GetData(i);
+            const auto* const definition2d = ObjectCast<IMepConnectorData2d>(definition);
+            if (definition2d)
+                definitions2d.push_back(definition2d);
+            byPlace.push_back(definition2d ? nullptr : definition);
+        }
+        const Definitions order = sort(*instance, byPlace);
+        if (!definitions2d.empty() && definitions2d.size() != order.size())
+            Warn(L"二维连接点的个数与三维连接点的个数不一致");
+
+        const std::vector<OwnerPtr<IConnector>>& connectors = std::as_const(*pConnectorManager).GetConnectors();
+        const std::optional<Definitions> found = FindDefinitions(connectors, order, match);
+        if (!found)
+            return false;
+        for (size_t i = 0; i < found->size(); ++i)
+            SetConnectorFromZundConnectorData(connectors[i].get(), (*found)[i], definitions2d);
+        for (const IMepConnectorData* const definition : order)
+            if (std::ranges::find(*found, definition) == found->end())
+                if (OwnerPtr<IConnector> connector = ConvertZundConnectorData(definition, definitions2d))
+                    pConnectorManager->AddConnector(std::move(connector));
+        return true;
+    }
 
     ConnectorDomain InstanceConnectorUtils::GetDomainFromZundConnectorData(const IMepConnectorData* definition)
     {

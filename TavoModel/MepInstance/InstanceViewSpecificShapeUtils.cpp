@@ -3,7 +3,6 @@
 #include <set>
 
 #include "TavoModel/LinkView/LinkedModelView.h"
-#include "TavoModel/MepElement/MepComponentUtils.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -113,7 +112,7 @@ namespace tavo
                 if (!FittingPartTypeUtils::IsTransitionFitting(fitting))
                     return InstanceViewSpecificShapeUtils::GetZoomMatrixByViewScale(element, base);
                 std::array<Vector3d, 4> points;
-                if (!MepComponentUtils::IsTransitionInverseIn2D(viewKey, fitting, points))
+                if (!InstanceViewSpecificShapeUtils::IsTransitionInverseIn2D(viewKey, fitting, points))
                 {
                     point = points[information.Connector->GetConnectorId() == 0 ? 2 : 3];
                     return GetTransitionMatrix(information);
@@ -364,5 +363,38 @@ namespace tavo
         const double base = view->GetOrigin().GetZ();
         constexpr double Endless = Constants::MATH_INFINITY;
         return box.IsIntersect(Box3d({-Endless, -Endless, base + bottom}, {Endless, Endless, base + top}), Eps);
+    }
+
+    bool InstanceViewSpecificShapeUtils::GetConnectedConnector2dCoordinate(const IConnector* connector, Coordinate3d& out, const std::wstring& viewKey)
+    {
+        if (!connector)
+            return Warn(L"连接点为空");
+        const IConnector* const partner = connector->GetConnectedConnector();
+        if (!partner || !ObjectCast<IInstance>(partner->GetOwnerElement()))
+            return false;
+        out = partner->Get2dCoordinate(viewKey);
+        return true;
+    }
+
+    bool InstanceViewSpecificShapeUtils::IsTransitionInverseIn2D(const std::wstring& viewKey, const IMepFitting* fitting, std::array<Vector3d, 4>& points)
+    {
+        if (!fitting)
+            return Warn(L"pMepFitting指针无效");
+        const IConnectorManager* const pConnectorManager = fitting->GetConnectorManager();
+        if (!pConnectorManager)
+            return Warn(L"pConnectorManager指针无效");
+        for (const int id : {0, 1})
+        {
+            const IConnector* const connector = pConnectorManager->GetConnectorById(id);
+            if (!connector)
+                return false;
+            Coordinate3d frame = connector->GetCoordinate();
+            points[static_cast<size_t>(id)] = frame.GetOrigin();
+            GetConnectedConnector2dCoordinate(connector, frame, viewKey);
+            points[static_cast<size_t>(id) + 2] = frame.GetOrigin();
+        }
+        const Vector3d own = points[1] - points[0];
+        const Vector3d drawn = points[3] - points[2];
+        return Vector3dUtils::IsParallel(own, drawn, Constants::DOUBLE_EPS) && MathUtils::IsLessThan(own.Dot(drawn), 0, Constants::DOUBLE_EPS);
     }
 } // namespace tavo

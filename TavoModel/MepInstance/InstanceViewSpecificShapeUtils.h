@@ -1,6 +1,8 @@
 // Plan symbols of fittings and devices keep their size on the sheet, whatever the view's scale; curves joined to them follow.
 #pragma once
 
+#include <array>
+
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
@@ -45,6 +47,9 @@ namespace tavo
         static zund::Matrix4d GetInstallOffsetDepthTranslateMatrix(const IMepDevice* device);
         static void TransformGGroupIncludeTextWithoutProtectionRadius(zund::IGraphicsElementShape* shape, const ElementInformation& information,
                                                                       const zund::Matrix4d& matrix);
+        static bool GetConnectedConnector2dCoordinate(const IConnector* connector, zund::Coordinate3d& out, const std::wstring& viewKey);
+        // Whether a transition is drawn the other way round. The points: its connectors 0 and 1, then what they are joined to, as drawn.
+        static bool IsTransitionInverseIn2D(const std::wstring& viewKey, const IMepFitting* fitting, std::array<zund::Vector3d, 4>& points);
         static bool IsVisibleInModelViewByLevel(const ElementInformation& information);
     };
 } // namespace tavo

@@ -2,7 +2,6 @@
 
 #include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
-#include "TavoModel/MepElement/MepComponentUtils.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -54,7 +53,7 @@ namespace tavo
         void CreateTransitionViewSpecificElementShape(const std::wstring& viewKey, const IMepFitting& fitting, Shape& shape)
         {
             std::array<Vector3d, 4> points;
-            if (MepComponentUtils::IsTransitionInverseIn2D(viewKey, &fitting, points))
+            if (InstanceViewSpecificShapeUtils::IsTransitionInverseIn2D(viewKey, &fitting, points))
                 return shape.reset();
             const IConnectorManager* const pConnectorManager = fitting.GetConnectorManager();
             if (!pConnectorManager)

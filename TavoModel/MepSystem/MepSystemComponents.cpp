@@ -1,7 +1,5 @@
 #include "TavoModel/MepSystem/MepSystemComponents.h"
 
-#include "TavoModel/PipingSystem/PipingSystem.h"
-#include "TavoModel/PipingSystem/PipingSystemType.h"
 #include "TavoModelInterface/IMepCalculatorController.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundGeometry/Body.h"
@@ -58,8 +56,7 @@ namespace tavo
             return void(Warn(L"pMepSystem为空"));
         const RegenDataId graphics = m_OwnerElement->GetElementModelShape()->GetGraphicsShapeRdId();
         calculators->AddCalculator(std::make_unique<MepSystemGRepCalculator>(pDoc, graphics), false);
-        if (const auto* const piping = ObjectCast<PipingSystem>(pMepSystem))
-            calculators->AddCalculator(std::make_unique<MepSystemUpdateCalculator>(pDoc, piping->GetMepSystemUpdateCalculatorRdId()), false);
+        pMepSystem->AddCalculators(calculators);
         calculators->AddCalculator(std::make_unique<MepSystemTypeCodeChangeCalculator>(pDoc, pMepSystem->GetMepSystemTypeCodeUpdateRdId()), false);
     }
 
@@ -140,16 +137,6 @@ namespace tavo
 
     // --- changes of the type ---
 
-    void MepSystemUpdateCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
-    {
-        const IMepSystem* const system = GetSystem();
-        const auto* const type = system ? ObjectCast<PipingSystemType>(system->GetSystemType()) : nullptr;
-        if (!type)
-            return;
-        ids->push_back(type->GetSingleLineDescentSymbolRdId());
-        ids->push_back(type->GetSingleLineTDescentSymbolRdId());
-    }
-
     void MepSystemTypeCodeChangeCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
     {
         const IMepSystem* const system = GetSystem();
@@ -158,7 +145,6 @@ namespace tavo
         const IMepSystemType* const pTypeElement = system->GetSystemType();
         if (!pTypeElement)
             return void(Warn(L"pTypeElement为空"));
-        if (const auto* const type = ObjectCast<PipingSystemType>(pTypeElement))
-            ids->push_back(type->GetSystemTypeCodeChangeRdId());
+        ids->push_back(pTypeElement->GetSystemTypeCodeChangeRdId());
     }
 } // namespace tavo

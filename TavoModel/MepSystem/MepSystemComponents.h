@@ -52,17 +52,7 @@ namespace tavo
         void Execute() override;
     };
 
-    // A change of the type's riser symbols is one of the system, on which the graphics of its pipes depend.
-    class MepSystemUpdateCalculator final : public MepSystemCalculator
-    {
-    public:
-        using MepSystemCalculator::MepSystemCalculator;
-        std::wstring GetCalculatorName() const override { return L"MepSystemUpdateCalculator"; }
-        void ReportInputDataIds(std::vector<RegenDataId>* ids) const override;
-        void Execute() override {}
-    };
-
-    // Likewise of the type's code.
+    // A change of the type's code is one of the system, on which its members depend.
     class MepSystemTypeCodeChangeCalculator final : public MepSystemCalculator
     {
     public:

@@ -95,7 +95,7 @@ namespace tavo
             zund::AssignField(this, GetSelf().m_SystemCode, code);
             MarkElementRdId(GetSelf().m_OwnerElement, GetSystemTypeCodeChangeRdId());
         }
-        RegenDataId GetSystemTypeCodeChangeRdId() const
+        RegenDataId GetSystemTypeCodeChangeRdId() const override
         {
             static const int s_Kind = CreateDataKind(L"SystemTypeCodeChange");
             return GetElementRdId(GetOwnerElement(), s_Kind);

@@ -1,14 +1,13 @@
 #include <cmath>
 
 #include "TavoModel/MepCurve/MepCurveParameters.h"
-#include "TavoModel/MepElement/MepComponentUtils.h"
+#include "TavoModel/MepElement/MepSystemParameters.h"
 #include "TavoModel/Pipe/Pipe.h"
 #include "TavoModel/Pipe/PipeComponents.h"
 #include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
-#include "TavoCommonData/MEPDefinitions.h"
 #include "ZundModel/Copying.h"
 #include "ZundModel/IDocument.h"
 #include "ZundModel/IGenericElement.h"
@@ -53,34 +52,6 @@ namespace tavo
             return pPipingSystemType ? value->SetValueAsElementId(pPipingSystemType->GetElementId()) : static_cast<bool>(Warn(L"pPipingSystemType为空"));
         }
 
-        bool ReadSystemClassification(const Pipe& pipe, Value& value)
-        {
-            auto classification = MEPSystemClassification::None;
-            if (const IElement* const element = pipe.GetDocument()->GetElement(pipe.GetMepSystemId()))
-            {
-                const IPipingSystem* const pPipeSystem = TavoAndZundElementConverter::ToPipingSystem(element);
-                if (!pPipeSystem)
-                    return Warn(L"pPipeSystem为空");
-                const IPipingSystemType* const pPipeSystemType = pPipeSystem->GetSystemType();
-                if (!pPipeSystemType)
-                    return Warn(L"pPipeSystemType为空");
-                classification = pPipeSystemType->GetSystemClassification();
-            }
-            return value->SetValueAsString(MEPSystemClassificationDefinition::GetSystemClassificationName(classification));
-        }
-
-        bool ReadSystemName(const Pipe& pipe, Value& value)
-        {
-            value = MepComponentUtils::GetSystemNameParameter(pipe.GetMepSystemId(), pipe.GetDocument());
-            return value != nullptr;
-        }
-
-        bool ReadSystemCode(const Pipe& pipe, Value& value)
-        {
-            value = MepComponentUtils::GetSystemCodeParameter(pipe.GetMepSystemId(), pipe.GetDocument());
-            return value != nullptr;
-        }
-
         bool IsRefrigerant(const Pipe& pipe)
         {
             const IConnectorManager* const pConnectorManager = pipe.GetConnectorManager();
@@ -94,6 +65,7 @@ namespace tavo
         }
 
         using Curve = MepCurveParameters<Pipe>;
+        using System = MepSystemParameters<Pipe>;
         constexpr NativeParameter<Pipe> s_Rows[] = {
             Curve::TopHeight,
             Curve::CenterHeight,
@@ -114,11 +86,11 @@ namespace tavo
             {GetParamDef_OuterDiameterParameter, Double, Process3, false, ReadValue<&Pipe::GetOuterDiameter>, nullptr},
             Curve::Length,
             Curve::SurfaceArea,
-            {GetParamDef_SystemClassificationParameter, Text, Process4, false, ReadSystemClassification, nullptr},
+            System::Classification,
             {GetParamDef_SystemTypeValueListParameter, ParameterStorageType::ElementId, Process3, true, ReadSystemType,
              [](Pipe&, const IParameter&) { return true; }}, // whoever offers the list changes the system
-            {GetParamDef_SystemNameParameter, Text, Process3, false, ReadSystemName, nullptr},
-            {GetParamDef_SystemCodeParameter, Text, Process3, false, ReadSystemCode, nullptr},
+            System::Name,
+            System::Code,
             Curve::InsulationSize,
             Curve::InsulationThickness,
             Curve::InsulationType,

@@ -1,4 +1,4 @@
-#include "TavoModel/MepElement/MepComponentUtils.h"
+#include "TavoModel/MepElement/MepSystemParameters.h"
 #include "TavoModel/Pipe/Pipe.h"
 #include "TavoModelInterface/IPipeSegment.h"
 #include "TavoModelInterface/IPipeType.h"
@@ -178,7 +178,7 @@ namespace tavo
 
     MEPDisciplineId Pipe::GetMepDiscipline() const
     {
-        return MepComponentUtils::GetMepDiscipline(GetDocument(), m_MepSystemId);
+        return GetDisciplineOfMepSystem(GetDocument(), m_MepSystemId);
     }
 
     double Pipe::GetSurfaceArea() const

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "TavoModel/MepCurve/MepCurveComponents.h"
-#include "TavoModel/MepElement/MepElementPositionPoints.h"
+#include "TavoModel/MepInstance/ConnectorPositionPoints.h"
 #include "TavoModel/MepInstance/MepInstanceTransformationComponent.h"
 #include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/IMepFitting.h"
@@ -26,19 +26,12 @@ namespace tavo
         bool PostProcess(zund::IInstance* instance) override;
     };
 
-    // One grip at each connector. Dragging one moves the whole fitting.
-    class MepFittingPositionPoints final : public MepInstancePositionPoints
+    class MepFittingPositionPoints final : public ConnectorPositionPoints
     {
         ZUND_PERSISTED(tavo::MepFittingPositionPoints, tavo::MepInstancePositionPoints, "E106D9FA - 49BE - 4ADD - AF8E - 91047CFCB511")
 
     public:
-        using MepInstancePositionPoints::MepInstancePositionPoints;
-        int GetControlPointCount() const override;
-        zund::Vector3d GetControlPoint(int index) const override;
-        void SetControlPoint(int index, const zund::Vector3d& point) override;
-
-    private:
-        const IConnector* FindConnector(int index) const;
+        using ConnectorPositionPoints::ConnectorPositionPoints;
     };
 
     class MepFittingTransformationComponent final : public MepInstanceTransformationComponent

@@ -1,16 +1,13 @@
 #include <algorithm>
 
-#include "TavoCommonData/MEPDefinitions.h"
-#include "TavoModel/MepElement/MepComponentUtils.h"
-#include "TavoModel/MepElement/NativeParameterTable.h"
+#include "TavoModel/MepElement/MepSystemParameters.h"
 #include "TavoModel/PipingFitting/MepFittingComponents.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepFittingInsulation.h"
-#include "TavoModelInterface/IMepSystem.h"
-#include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUtils.h"
 #include "TavoModelInterface/TavoParameterGroupUtils.h"
+#include "ZundFoundation/Text.h"
 
 using namespace zund;
 
@@ -53,33 +50,54 @@ namespace tavo
             return uids;
         }
 
-        zund::ElementId GetSystemId(const IElement& owner)
+        // A bound size of the family, as a text; empty when the family lacks it.
+        std::wstring GetSizeText(const IElementParameters& parameters, const UniIdentity& uid, double factor = 1)
         {
-            return Converter::ToMepInstance(&owner)->GetMepSystemId();
+            const OwnerPtr<IParameter> parameter = uid.IsValid() ? parameters.GetParameterByUid(uid) : nullptr;
+            return IParameter::IsValidParameter(parameter) ? StringUtil::ToWString(parameter->GetValueAsDouble() * factor, 1) : std::wstring();
         }
 
-        template <OwnerPtr<IParameter> (*Create)(const zund::ElementId&, IDocument*)>
-        bool ReadOfSystem(const IElement& owner, Value& value)
+        std::wstring GetSectionText(const IElementParameters& parameters, const ISectionData& section)
         {
-            value = Create(GetSystemId(owner), owner.GetDocument());
-            return value != nullptr;
+            if (section.GetSectionType() == SectionType::Round)
+            {
+                const std::wstring diameter = GetSizeText(parameters, section.GetDiameterOrRadiusBindingParameterUid(), section.IsUseRadiusUid() ? 2 : 1);
+                return diameter.empty() ? diameter : diameter + L"Φ";
+            }
+            if (section.GetSectionType() != SectionType::Rectangular)
+                return {};
+            const std::wstring width = GetSizeText(parameters, section.GetWidthBindingParameterUid());
+            const std::wstring height = GetSizeText(parameters, section.GetHeightBindingParameterUid());
+            return width.empty() || height.empty() ? std::wstring() : width + L"x" + height;
         }
 
-        bool ReadSize(const IElement& owner, Value& value)
+        bool ReadSize(const IMepInstance& instance, Value& value)
         {
-            value = MepComponentUtils::GetMepFittingSizeParameter(owner.GetDocument(), &owner, Converter::ToMepInstance(&owner));
-            return value != nullptr;
+            const IConnectorManager* const pConnectorManager = instance.GetConnectorManager();
+            if (!pConnectorManager)
+                return Warn(L"pConnectorManager为空");
+            std::wstring text;
+            for (const OwnerPtr<IConnector>& connector : pConnectorManager->GetConnectors())
+            {
+                const OwnerPtr<ISectionData> opFittingSectionData = connector ? connector->GetSectionData() : nullptr;
+                if (!opFittingSectionData)
+                    return Warn(connector ? L"opFittingSectionData为空" : L"connector为空");
+                if (!text.empty())
+                    text += L" - ";
+                text += GetSectionText(*instance.GetElement()->GetElementParameters(), *opFittingSectionData);
+            }
+            return value->SetValueAsString(text);
         }
 
-        bool ReadCenterHeight(const IElement& owner, Value& value)
+        bool ReadCenterHeight(const IMepInstance& instance, Value& value)
         {
-            const IElementPosition* const pElementPosition = owner.GetElementPosition();
+            const IElementPosition* const pElementPosition = instance.GetElement()->GetElementPosition();
             return pElementPosition ? value->SetValueAsDouble(pElementPosition->GetBasePlaneOffset()) : static_cast<bool>(Warn(L"pElementPosition无效"));
         }
 
-        bool WriteCenterHeight(IElement& owner, const IParameter& value)
+        bool WriteCenterHeight(IMepInstance& instance, const IParameter& value)
         {
-            IElementPosition* const pElementPosition = owner.GetElementPosition();
+            IElementPosition* const pElementPosition = instance.GetElement()->GetElementPosition();
             if (!pElementPosition)
                 return Warn(L"pElementPosition无效");
             IPositionAssociatedPlane* const pPostionAssociatedPlane = pElementPosition->GetPositionAssociatedPlane();
@@ -88,40 +106,24 @@ namespace tavo
             return pPostionAssociatedPlane->SetBasePlaneOffset(value.GetValueAsDouble());
         }
 
-        bool ReadSystemClassification(const IElement& owner, Value& value)
+        const IElement* FindInsulation(const IMepInstance& instance)
         {
-            auto classification = MEPSystemClassification::None;
-            if (const IElement* const element = owner.GetDocument()->GetElement(GetSystemId(owner)))
-            {
-                const IMepSystem* const system = Converter::ToMepSystem(element);
-                if (!system)
-                    return true; // without a value
-                const IMepSystemType* const pMepSystemType = system->GetSystemType();
-                if (!pMepSystemType)
-                    return Warn(L"pMepSystemType为空");
-                classification = pMepSystemType->GetSystemClassification();
-            }
-            return value->SetValueAsString(MEPSystemClassificationDefinition::GetSystemClassificationName(classification));
+            const IMepFitting* const fitting = Converter::ToMepFitting(instance.GetElement());
+            return fitting ? instance.GetDocument()->GetElement(fitting->GetMepFittingInsulationId()) : nullptr;
         }
 
-        const IElement* FindInsulation(const IElement& owner)
+        bool ReadInsulationThickness(const IMepInstance& instance, Value& value)
         {
-            const IMepFitting* const fitting = Converter::ToMepFitting(&owner);
-            return fitting ? owner.GetDocument()->GetElement(fitting->GetMepFittingInsulationId()) : nullptr;
-        }
-
-        bool ReadInsulationThickness(const IElement& owner, Value& value)
-        {
-            const IElement* const element = FindInsulation(owner);
+            const IElement* const element = FindInsulation(instance);
             if (!element)
                 return value->SetValueAsDouble(0);
             const IMepFittingInsulation* const pMepInsulation = Converter::ToMepFittingInsulation(element);
             return pMepInsulation ? value->SetValueAsDouble(pMepInsulation->GetThickness()) : static_cast<bool>(Warn(L"pMepInsulation为空"));
         }
 
-        bool ReadInsulationType(const IElement& owner, Value& value)
+        bool ReadInsulationType(const IMepInstance& instance, Value& value)
         {
-            const IElement* const element = FindInsulation(owner);
+            const IElement* const element = FindInsulation(instance);
             if (!element)
                 return value->SetValueAsString(L"未定义");
             const IElement* const pInsulationType = element->GetBasicInformation()->GetTypeElement();
@@ -129,18 +131,19 @@ namespace tavo
                                    : static_cast<bool>(Warn(L"pInsulationType为空"));
         }
 
-        constexpr NativeParameter<IElement> s_Rows[] = {
+        using System = MepSystemParameters<IMepInstance>;
+        constexpr NativeParameter<IMepInstance> s_Rows[] = {
             {GetParamDef_SizeParameter, Text, Process4, false, ReadSize, nullptr},
             {GetParamDef_CenterHeightParameter, Double, Process3, true, ReadCenterHeight, WriteCenterHeight},
-            {GetParamDef_SystemClassificationParameter, Text, Process4, false, ReadSystemClassification, nullptr},
-            {GetParamDef_SystemTypeParameter, Text, Process4, true, ReadOfSystem<MepComponentUtils::GetSystemTypeParameter>, nullptr},
-            {GetParamDef_MaterialParameter, Text, Process3, false, [](const IElement&, Value& value) { return value->SetValueAsString(L""); }, nullptr},
-            {GetParamDef_SystemNameParameter, Text, Process4, false, ReadOfSystem<MepComponentUtils::GetSystemNameParameter>, nullptr},
-            {GetParamDef_SystemCodeParameter, Text, Process4, false, ReadOfSystem<MepComponentUtils::GetSystemCodeParameter>, nullptr},
+            System::Classification,
+            {GetParamDef_SystemTypeParameter, Text, Process4, true, System::Read<ReadSystemType>, nullptr},
+            {GetParamDef_MaterialParameter, Text, Process3, false, [](const IMepInstance&, Value& value) { return value->SetValueAsString(L""); }, nullptr},
+            System::Name,
+            System::Code,
             {GetParamDef_InsulationThicknessParameter, Double, Process3, false, ReadInsulationThickness, nullptr},
             {GetParamDef_InsulationTypeParameter, Text, Process3, false, ReadInsulationType, nullptr},
         };
-        constexpr NativeParameterTable<IElement> s_Parameters(s_Rows);
+        constexpr NativeParameterTable<IMepInstance> s_Parameters(s_Rows);
 
         bool IsOneOf(const UniIdentity& uid, std::initializer_list<const IParameterDefinition*> definitions)
         {
@@ -160,7 +163,7 @@ namespace tavo
             return void(Warn(L"pPipeFitting为空"));
         const auto report = [&](const UniIdentity& uid) { definitionIds->push_back(IParameterDefinitionLibrary::GetIdOfUid(uid)); };
         const bool isElectrical = TavoCategoryUtils::IsElectricalCategory(GetDocument(), pPipeFitting->GetCategoryUid());
-        for (const NativeParameter<IElement>& row : s_Rows)
+        for (const NativeParameter<IMepInstance>& row : s_Rows)
             if (!isElectrical || IsOneOf(row.Definition()->GetUid(), {GetParamDef_SizeParameter(), GetParamDef_CenterHeightParameter()}))
                 report(row.Definition()->GetUid());
         if (const UniIdentity length = GetParamDef_TransitionLengthParameter()->GetUid(); pOwnerElement->GetElementParameters()->HasParameter(length))
@@ -175,13 +178,14 @@ namespace tavo
     {
         if (!m_OwnerElement)
             return Warn(L"pOwnerElement为空");
-        if (!Converter::ToMepInstance(std::as_const(m_OwnerElement)))
+        const IMepInstance* const pPipeFitting = Converter::ToMepInstance(std::as_const(m_OwnerElement));
+        if (!pPipeFitting)
             return Warn(L"pPipeFitting为空");
         if (!GetDocument())
             return Warn(L"pDocument为空");
         if (definitionId != -1 && !s_Parameters.Find(definitionId))
             return nullptr; // the family's or the position's
-        return s_Parameters.Read(*m_OwnerElement, GetDocument(), definitionId);
+        return s_Parameters.Read(*pPipeFitting, GetDocument(), definitionId);
     }
 
     bool MepFittingParametersCustomizer::IsParameterModifiable(int definitionId) const
@@ -190,7 +194,7 @@ namespace tavo
             return Warn(L"pElement为空");
         if (m_OwnerElement->GetBasicInformation()->IsExcluded())
             return false;
-        const NativeParameter<IElement>* const row = s_Parameters.Find(definitionId);
+        const NativeParameter<IMepInstance>* const row = s_Parameters.Find(definitionId);
         return row ? row->IsModifiable
                    : !IsOneOf(IParameterDefinitionLibrary::GetUidOfId(definitionId),
                               {GetParamDef_InsulationSizeParameter(), GetParamDef_InsideDiameterParameter(), GetParamDef_OuterDiameterParameter()});
@@ -203,7 +207,10 @@ namespace tavo
         if (!parameter)
             return Warn(L"pParameter为空");
         if (s_Parameters.Find(parameter->GetParameterDefinitionId()))
-            return s_Parameters.Write(*m_OwnerElement, *parameter, error);
+        {
+            IMepInstance* const pPipeFitting = Converter::ToMepInstance(m_OwnerElement);
+            return pPipeFitting && s_Parameters.Write(*pPipeFitting, *parameter, error);
+        }
         // The family's own. Sizes and angles that a user typed give way again to those of what the fitting joins.
         IConnectorManager* const connectors = ConnectorUtils::GetConnectorManager(m_OwnerElement);
         if (connectors && GetDocument() && !GetDocument()->GetRegenerator()->IsRegenerating())

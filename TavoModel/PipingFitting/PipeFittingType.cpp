@@ -1,7 +1,6 @@
 #include "TavoModel/PipingFitting/PipeFittingType.h"
 
 #include "TavoModelInterface/ParameterDefinitions.h"
-#include "TavoModelInterface/TavoKeys.h"
 
 using namespace zund;
 
@@ -24,18 +23,6 @@ namespace tavo
             return IParameter::IsValidParameter(parameter) ? std::move(parameter) : static_cast<OwnerPtr<IParameter>>(Warn(warning));
         }
     } // namespace
-
-    PipeFittingType* PipeFittingType::Create(IInstanceType* type)
-    {
-        if (!type)
-            return Warn(L"无效pIntanceType");
-        auto created = std::make_unique<PipeFittingType>();
-        PipeFittingType* const fittingType = created.get();
-        fittingType->SetOwnerElement(type);
-        type->GetExternalDataComponent()->SetExternalData(TavoExternalDataKey::MepInstanceType, std::move(created));
-        type->GetElementParameters()->SetElementParametersCustomizer(std::make_unique<FittingTypeParametersCustomizer>());
-        return fittingType;
-    }
 
     int PipeFittingType::GetCrossMethod() const
     {

@@ -1,15 +1,43 @@
 #include "TavoModel/PipingSystem/PipingSystem.h"
 
+#include "TavoModel/MepSystem/MepSystemComponents.h"
+#include "TavoModel/PipingSystem/PipingSystemType.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 
 ZUND_REGISTER_CLASS(tavo::PipingSystem)
 
+using namespace zund;
+
 namespace tavo
 {
+    namespace
+    {
+        // A change of the type's riser symbols is one of the system, on which the graphics of its pipes depend.
+        class MepSystemUpdateCalculator final : public MepSystemCalculator
+        {
+        public:
+            using MepSystemCalculator::MepSystemCalculator;
+            std::wstring GetCalculatorName() const override { return L"MepSystemUpdateCalculator"; }
+            void ReportInputDataIds(std::vector<RegenDataId>* ids) const override
+            {
+                const IMepSystem* const system = GetSystem();
+                const auto* const type = system ? ObjectCast<PipingSystemType>(system->GetSystemType()) : nullptr;
+                if (type)
+                    ids->insert(ids->end(), {type->GetSingleLineDescentSymbolRdId(), type->GetSingleLineTDescentSymbolRdId()});
+            }
+            void Execute() override {}
+        };
+    } // namespace
+
     const MepSystemKind& PipingSystem::GetKind()
     {
         static const MepSystemKind kind{TavoCategoryUniIdentities::BICU_PIPING_SYSTEM, L"临时管道系统", {ConnectorDomain::Piping}};
         return kind;
+    }
+
+    void PipingSystem::AddCalculators(ICalculatorCollection* calculators) const
+    {
+        calculators->AddCalculator(std::make_unique<MepSystemUpdateCalculator>(GetDocument(), GetMepSystemUpdateCalculatorRdId()), false);
     }
 
     RegenDataId PipingSystem::GetMepSystemUpdateCalculatorRdId() const

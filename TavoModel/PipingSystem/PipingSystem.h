@@ -16,6 +16,7 @@ namespace tavo
         ZUND_PROPERTY(zund::NdbSet<zund::ElementId>, ElementIds)
 
     public:
+        void AddCalculators(zund::ICalculatorCollection* calculators) const override;
         static const MepSystemKind& GetKind();
 
         double GetFixtureUnits() const override { return m_FixtureUnits; }

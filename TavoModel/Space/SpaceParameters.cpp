@@ -195,8 +195,8 @@ namespace tavo
     {
         if (!definitionIds)
             return void(Warn(L"pParamDefUids为空"));
-        if (Space::FindOn(m_pOwnerElement))
-            s_Parameters.Report(*definitionIds);
+        if (const Space* const space = Space::FindOn(m_pOwnerElement))
+            s_Parameters.Report(*space, *definitionIds);
     }
 
     bool SpaceParametersCustomizer::IsParameterModifiable(int definitionId) const
