@@ -8,9 +8,12 @@
 
 #include "Support/Near.h"
 #include "Support/SpaceDocument.h"
+#include "TavoModelInterface/MepElementPositionUtils.h"
 #include "ZundEdit/MoveUtils.h"
 #include "ZundFoundation/Text.h"
+#include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/Copying.h"
+#include "ZundModel/Family.h"
 #include "ZundModel/PlanPosition.h"
 
 using namespace zund;
@@ -67,6 +70,29 @@ TEST_F(SpaceTest, FillsTheRoomRoundItsPointButForItsColumns)
     EXPECT_EQ(inColumn->GetStatus(), SpaceStatus::NotFound);
     EXPECT_FALSE(inColumn->GetElement()->GetElementModelShape()->GetGraphicsElementShape());
     EXPECT_EQ(inColumn->GetArea(), 0);
+}
+
+TEST_F(SpaceTest, ColumnsMayComeFromFamilies)
+{
+    FamilyDefinition column;
+    column.Name = L"Column";
+    column.CreateShape = [](const IInstance&) {
+        auto shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+        shape->AddChild(IGraphicsBRepBody::Create(QoBodyBuilder::CreateSolidCylinder({}, {0, 0, 3000}, 200)));
+        return shape;
+    };
+    FamilyLibrary::Register(L"column", std::move(column));
+    IInstance* instance = nullptr;
+    Space* space = nullptr;
+    m_Document.Change([&] {
+        instance = FamilyLibrary::Load(m_Document, L"column")->GetInstanceTypes().at(0)->CreateInstance(L"C1", false, OrdinaryElement, false);
+        MepElementPositionUtils::CreatePoint3dOnPositionSingleAssociatedPlanePosition(instance, m_Document.Level->GetElementId(), 0, Vector3d(3000, 2000, 0));
+        m_WallIds.push_back(instance->GetElementId());
+        space = Space::Create(m_Document.MakeInput(m_WallIds));
+    });
+    EXPECT_NEAR(space->GetArea(), RoomArea - Constants::MATH_PI * 4e4, 1);
+    m_Document.Change([&] { instance->GetElementPosition()->Translate({1800, 0, 0}); }); // half in the wall
+    EXPECT_NEAR(space->GetVolume(), (RoomArea - Constants::MATH_PI * 2e4) * 3000, 1e4);
 }
 
 TEST_F(SpaceTest, FollowsItsWallsAndKeepsTheLastOutlineWithoutThem)
