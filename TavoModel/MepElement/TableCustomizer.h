@@ -1,8 +1,8 @@
 // Answers the panel of an element from the table of its object's parameters, and then from what `Base` adds to every panel.
 #pragma once
 
+#include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/MepElement/NativeParameterTable.h"
-#include "ZundModel/IGenericElement.h"
 
 namespace tavo
 {
@@ -17,7 +17,7 @@ namespace tavo
         {
             if (!definitionIds)
                 return void(zund::Warn(L"pParamDefUids为空"));
-            const Object* const object = FindObject(this->m_OwnerElement);
+            const Object* const object = FindObjectOn<Object>(this->m_OwnerElement);
             if (!object)
                 return;
             Object::GetParameters().Report(*object, *definitionIds);
@@ -26,7 +26,7 @@ namespace tavo
 
         zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override
         {
-            const Object* const object = FindObject(this->m_OwnerElement);
+            const Object* const object = FindObjectOn<Object>(this->m_OwnerElement);
             if (!object)
                 return nullptr;
             if (!object->GetDocument())
@@ -46,18 +46,8 @@ namespace tavo
         {
             if (!Base::SetNativeParameter(parameter, error))
                 return false;
-            Object* const object = FindObject(this->m_OwnerElement);
+            Object* const object = FindObjectOn<Object>(this->m_OwnerElement);
             return object && Object::GetParameters().Write(*object, *parameter, error);
-        }
-
-    private:
-        static Object* FindObject(zund::IElement* owner)
-        {
-            auto* const element = zund::ObjectCast<zund::IGenericElement>(owner);
-            if (!element)
-                return zund::Warn(L"pGenericElement为空");
-            auto* const object = zund::ObjectCast<Object>(element->GetExternalObject());
-            return object ? object : static_cast<Object*>(zund::Warn(L"元素对象为空"));
         }
     };
 } // namespace tavo

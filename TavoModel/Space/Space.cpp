@@ -135,15 +135,6 @@ namespace tavo
         return pExternalObject ? ObjectCast<Space>(pExternalObject) : static_cast<Space*>(Warn(L"pExternalObject为空"));
     }
 
-    Space* Space::FindOn(IElement* owner)
-    {
-        auto* const pGenericElement = ObjectCast<IGenericElement>(owner);
-        if (!pGenericElement)
-            return Warn(L"pGenericElement为空");
-        auto* const pSpace = ObjectCast<Space>(pGenericElement->GetExternalObject());
-        return pSpace ? pSpace : static_cast<Space*>(Warn(L"pSpace为空"));
-    }
-
     bool Space::SetOwnerElement(IElement* element)
     {
         if (!element)

@@ -35,7 +35,6 @@ namespace tavo
         static Space* Create(const SpaceInput& input); // null, and nothing left in the document, when it fails
         static ISpace* Get(zund::IElement* element);
         static const ISpace* Get(const zund::IElement* element) { return Get(const_cast<zund::IElement*>(element)); }
-        static Space* FindOn(zund::IElement* owner); // for what hangs on a space's element; any other is warned of
 
         bool SetOwnerElement(zund::IElement* element) override;
         zund::IElement* GetOwnerElement() override { return zund::FieldForWrite(this, m_pOwnerElement); }

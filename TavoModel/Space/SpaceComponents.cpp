@@ -1,6 +1,7 @@
 #include "TavoModel/Space/SpaceComponents.h"
 
 #include "RukView/ModelViewUtils.h"
+#include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModel/Space/Space.h"
 #include "TavoModelInterface/SpaceUtils.h"
@@ -59,7 +60,7 @@ namespace tavo
 
     Space* SpaceGRepCalculator::FindSpace() const
     {
-        return Space::FindOn(GetTarget());
+        return FindObjectOn<Space>(GetTarget());
     }
 
     void SpaceGRepCalculator::Execute()
@@ -86,7 +87,7 @@ namespace tavo
 
     void SpaceRegenerationComponent::GetCalculators(ICalculatorCollection* calculators) const
     {
-        if (!Space::FindOn(m_pOwnerElement))
+        if (!FindObjectOn<Space>(m_pOwnerElement))
             return;
         const IElementModelShape* const pElementModelShape = m_pOwnerElement->GetElementModelShape();
         if (!pElementModelShape)
@@ -106,7 +107,7 @@ namespace tavo
             return false;
         // The rooms below reach up to the level on which the plan begins.
         double bottomOffset = 0;
-        const Space* const space = Space::FindOn(m_pOwnerElement);
+        const Space* const space = FindObjectOn<Space>(m_pOwnerElement);
         const IPositionTwoAssociatedPlanes* const planes = space ? space->GetPositionTwoAssociatedPlanes() : nullptr;
         return !planes || type != IModelView::PlanViewType || !view->GetViewRangeBottomOffset(bottomOffset) ||
                planes->GetBasePlaneHeight() + planes->GetHeight() > view->GetOrigin().GetZ() + bottomOffset + TavoConstants::TavoLengthTolerance;
@@ -121,7 +122,7 @@ namespace tavo
         const OwnerPtr<IPlane> opWorkPlane = view->GetWorkPlane();
         if (!opWorkPlane)
             return Warn(L"opWorkPlane为空");
-        const Space* const space = Space::FindOn(m_pOwnerElement);
+        const Space* const space = FindObjectOn<Space>(m_pOwnerElement);
         if (!space || !m_pOwnerElement->GetElementPosition())
             return nullptr;
         const IPositionTwoAssociatedPlanes* const pTwoPlanes = space->GetPositionTwoAssociatedPlanes();

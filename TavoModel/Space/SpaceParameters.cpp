@@ -1,6 +1,7 @@
 #include "TavoModel/Space/SpaceParameters.h"
 
 #include "RukView/ILevel.h"
+#include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/MepElement/NativeParameterTable.h"
 #include "TavoModel/Space/Space.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -22,47 +23,6 @@ namespace tavo
         using enum ParameterStorageType;
         constexpr auto Process3 = ParameterProcessType::Type3;
 
-        inline bool PutValue(IParameter& parameter, double value)
-        {
-            return parameter.SetValueAsDouble(value);
-        }
-        inline bool PutValue(IParameter& parameter, const std::wstring& value)
-        {
-            return parameter.SetValueAsString(value);
-        }
-        template <class Number>
-        requires std::is_enum_v<Number> || std::is_same_v<Number, int32_t>
-        bool PutValue(IParameter& parameter, Number value)
-        {
-            return parameter.SetValueAsInt(static_cast<int>(value));
-        }
-        template <class V>
-        V TakeValue(const IParameter& parameter)
-        {
-            if constexpr (std::is_same_v<V, double>)
-                return parameter.GetValueAsDouble();
-            else if constexpr (std::is_same_v<V, std::wstring>)
-                return parameter.GetValueAsString();
-            else if constexpr (std::is_same_v<V, zund::ElementId>)
-                return parameter.GetValueAsElementId();
-            else
-                return static_cast<V>(parameter.GetValueAsInt());
-        }
-        template <auto Get, class Object>
-        bool ReadFrom(const Object& object, OwnerPtr<IParameter>& parameter)
-        {
-            return PutValue(*parameter, (object.*Get)());
-        }
-        template <auto Set, class Object>
-        bool WriteTo(Object& object, const IParameter& parameter)
-        {
-            return []<class Class, class Result, class V>(Object& target, Result (Class::*set)(V), const IParameter& from) -> bool {
-                if constexpr (std::is_void_v<Result>)
-                    return (target.*set)(TakeValue<std::remove_cvref_t<V>>(from)), true;
-                else
-                    return (target.*set)(TakeValue<std::remove_cvref_t<V>>(from));
-            }(object, Set, parameter);
-        }
         bool IsGivenByPosition(const Space&, Value& value)
         {
             value = IParameter::CreateInvalidParameter();
@@ -78,7 +38,7 @@ namespace tavo
         template <auto Set>
         bool WriteAndDraw(Space& space, const IParameter& value)
         {
-            return WriteTo<Set>(space, value) && (space.RegenGRep(), true);
+            return WriteValue<Set>(space, value) && (space.RegenGRep(), true);
         }
 
         bool WriteName(Space& space, const IParameter& value)
@@ -96,15 +56,15 @@ namespace tavo
             {GetParamDef_TopAssociatedLevelBuiltInParameter, ParameterStorageType::ElementId, Process3, true, IsGivenByPosition,
              WriteAndDraw<&Space::SetTopAssociatedPlaneId>},
             {GetParamDef_TopOffsetBuiltInParameter, Double, Process3, true, IsGivenByPosition, WriteAndDraw<&Space::SetTopOffset>},
-            {GetParamDef_SpaceHeightParameter, Double, Process3, true, ReadFrom<&Space::GetHeight>, WriteAndDraw<&Space::SetHeight>},
-            {GetParamDef_AreaParameter, Double, Process3, false, ReadFrom<&Space::GetArea>, nullptr},
-            {GetParamDef_PerimeterParameter, Double, Process3, false, ReadFrom<&Space::GetPerimeter>, nullptr},
-            {GetParamDef_VolumeParameter, Double, Process3, false, ReadFrom<&Space::GetVolume>, nullptr},
-            {GetParamDef_SpaceNameParameter, Text, Process3, true, ReadFrom<&Space::GetSpaceName>, WriteName},
-            {GetParamDef_SpaceNumberParameter, Integer, Process3, true, ReadFrom<&Space::GetSpaceNumber>, WriteTo<&Space::SetSpaceNumber>},
-            {GetParamDef_SpaceFunctionParameter, Integer, Process3, true, ReadFrom<&Space::GetSpaceFunction>, WriteTo<&Space::SetSpaceFunction>},
-            {GetParamDef_SpaceUseNameParameter, Text2, Process3, true, ReadFrom<&Space::GetSpaceFunctionName>, WriteTo<&Space::SetSpaceFunctionName>},
-            {GetParamDef_SpaceUseTypeParameter, Text, Process3, true, ReadUseType, WriteTo<&Space::SetSpaceFunctionTypeName>},
+            {GetParamDef_SpaceHeightParameter, Double, Process3, true, ReadValue<&Space::GetHeight>, WriteAndDraw<&Space::SetHeight>},
+            {GetParamDef_AreaParameter, Double, Process3, false, ReadValue<&Space::GetArea>, nullptr},
+            {GetParamDef_PerimeterParameter, Double, Process3, false, ReadValue<&Space::GetPerimeter>, nullptr},
+            {GetParamDef_VolumeParameter, Double, Process3, false, ReadValue<&Space::GetVolume>, nullptr},
+            {GetParamDef_SpaceNameParameter, Text, Process3, true, ReadValue<&Space::GetSpaceName>, WriteName},
+            {GetParamDef_SpaceNumberParameter, Integer, Process3, true, ReadValue<&Space::GetSpaceNumber>, WriteValue<&Space::SetSpaceNumber>},
+            {GetParamDef_SpaceFunctionParameter, Integer, Process3, true, ReadValue<&Space::GetSpaceFunction>, WriteValue<&Space::SetSpaceFunction>},
+            {GetParamDef_SpaceUseNameParameter, Text2, Process3, true, ReadValue<&Space::GetSpaceFunctionName>, WriteValue<&Space::SetSpaceFunctionName>},
+            {GetParamDef_SpaceUseTypeParameter, Text, Process3, true, ReadUseType, WriteValue<&Space::SetSpaceFunctionTypeName>},
         };
         constexpr NativeParameterTable<Space> s_Parameters(s_Rows);
 
@@ -174,7 +134,7 @@ namespace tavo
 
     OwnerPtr<IParameter> SpaceParametersCustomizer::GetNativeParameter(int definitionId) const
     {
-        const Space* const space = Space::FindOn(m_pOwnerElement);
+        const Space* const space = FindObjectOn<Space>(m_pOwnerElement);
         return space ? s_Parameters.Read(*space, GetDocument(), definitionId) : nullptr;
     }
 
@@ -184,7 +144,7 @@ namespace tavo
             return Warn(L"param is null.");
         if (error)
             error->clear();
-        Space* const space = Space::FindOn(m_pOwnerElement);
+        Space* const space = FindObjectOn<Space>(m_pOwnerElement);
         if (!space)
             return false;
         space->MarkIndependentParameterUpdateRdId();
@@ -195,13 +155,13 @@ namespace tavo
     {
         if (!definitionIds)
             return void(Warn(L"pParamDefUids为空"));
-        if (const Space* const space = Space::FindOn(m_pOwnerElement))
+        if (const Space* const space = FindObjectOn<Space>(m_pOwnerElement))
             s_Parameters.Report(*space, *definitionIds);
     }
 
     bool SpaceParametersCustomizer::IsParameterModifiable(int definitionId) const
     {
-        if (!Space::FindOn(m_pOwnerElement))
+        if (!FindObjectOn<Space>(m_pOwnerElement))
             return false;
         const UniIdentity uid = IParameterDefinitionLibrary::GetUidOfId(definitionId);
         if (IsOneOf(uid, {GetParamDef_AreaParameter, GetParamDef_PerimeterParameter, GetParamDef_VolumeParameter, GetParamDef_ZoneParameter}))

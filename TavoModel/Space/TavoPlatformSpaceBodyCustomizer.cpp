@@ -1,5 +1,6 @@
 #include "TavoModel/Space/TavoPlatformSpaceBodyCustomizer.h"
 
+#include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/Space/Space.h"
 #include "TavoModelInterface/SpaceUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -14,7 +15,7 @@ namespace tavo
 
     void TavoPlatformSpaceBodyCustomizer::ReportInputDataIds(std::vector<RegenDataId>& ids) const
     {
-        const Space* const space = Space::FindOn(m_OwnerElement);
+        const Space* const space = FindObjectOn<Space>(m_OwnerElement);
         if (!space)
             return;
         const IDocument* const pDoc = m_OwnerElement->GetDocument();
@@ -34,7 +35,7 @@ namespace tavo
 
     OwnerPtr<IPolygon> TavoPlatformSpaceBodyCustomizer::ComputeSpaceRegion() const
     {
-        const Space* const space = Space::FindOn(m_OwnerElement);
+        const Space* const space = FindObjectOn<Space>(m_OwnerElement);
         return space ? SpaceUtils::ComputeSpaceRegion(space->GetDocument(), space->GetReferenceElementIds(), space->GetPosition()) : nullptr;
     }
 
@@ -45,7 +46,7 @@ namespace tavo
 
     OwnerPtr<IBody> TavoPlatformSpaceBodyCustomizer::CreateBodyOfRegion(const IPolygon* region) const
     {
-        const Space* const space = Space::FindOn(m_OwnerElement);
+        const Space* const space = FindObjectOn<Space>(m_OwnerElement);
         if (!space)
             return nullptr;
         const IPositionTwoAssociatedPlanes* const pTwoPlanes = space->GetPositionTwoAssociatedPlanes();

@@ -53,15 +53,6 @@ namespace tavo
         return pExternalObject ? ObjectCast<SpaceSeparator>(pExternalObject) : static_cast<SpaceSeparator*>(Warn(L"pExternalObject为空"));
     }
 
-    SpaceSeparator* SpaceSeparator::FindOn(IElement* owner)
-    {
-        auto* const pGenericElement = ObjectCast<IGenericElement>(owner);
-        if (!pGenericElement)
-            return Warn(L"pGenericElement为空");
-        auto* const pSpaceSeparator = ObjectCast<SpaceSeparator>(pGenericElement->GetExternalObject());
-        return pSpaceSeparator ? pSpaceSeparator : static_cast<SpaceSeparator*>(Warn(L"pSpaceSeparator为空"));
-    }
-
     bool SpaceSeparator::SetOwnerElement(IElement* element)
     {
         if (!element)

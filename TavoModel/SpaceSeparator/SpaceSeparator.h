@@ -18,7 +18,6 @@ namespace tavo
         static SpaceSeparator* Create(SpaceSeparatorInput* input); // null, and nothing left in the document, when it fails
         static ISpaceSeparator* Get(zund::IGenericElement* element);
         static const ISpaceSeparator* Get(const zund::IGenericElement* element) { return Get(const_cast<zund::IGenericElement*>(element)); }
-        static SpaceSeparator* FindOn(zund::IElement* owner); // for what hangs on a separator's element; any other is warned of
 
         bool SetOwnerElement(zund::IElement* element) override;
         zund::IElement* GetOwnerElement() override { return zund::FieldForWrite(this, m_OwnerElement); }

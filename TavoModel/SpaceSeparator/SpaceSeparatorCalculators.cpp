@@ -1,5 +1,6 @@
 #include "TavoModel/SpaceSeparator/SpaceSeparatorCalculators.h"
 
+#include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/SpaceSeparator/SpaceSeparator.h"
 
 using namespace zund;
@@ -8,7 +9,7 @@ namespace tavo
 {
     void SpaceSeparatorGRepCalculator::Execute()
     {
-        if (SpaceSeparator* const separator = SpaceSeparator::FindOn(GetTarget()))
+        if (SpaceSeparator* const separator = FindObjectOn<SpaceSeparator>(GetTarget()))
             separator->RegenGRep();
     }
 

@@ -1,6 +1,7 @@
 #include "TavoModel/SpaceSeparator/SpaceSeparatorComponents.h"
 
 #include "RukView/ModelViewUtils.h"
+#include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/SpaceSeparator/SpaceSeparator.h"
 #include "TavoModel/SpaceSeparator/SpaceSeparatorCalculators.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -135,7 +136,7 @@ namespace tavo
 
     OwnerPtr<IParameter> SpaceSeparatorParametersCustomizer::GetNativeParameter(int definitionId) const
     {
-        const SpaceSeparator* const separator = SpaceSeparator::FindOn(m_pOwnerElement);
+        const SpaceSeparator* const separator = FindObjectOn<SpaceSeparator>(m_pOwnerElement);
         if (!separator)
             return nullptr;
         const UniIdentity uid = IParameterDefinitionLibrary::GetUidOfId(definitionId);

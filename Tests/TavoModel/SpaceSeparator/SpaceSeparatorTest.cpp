@@ -6,6 +6,7 @@
 
 #include "Support/Near.h"
 #include "Support/SpaceDocument.h"
+#include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/SpaceSeparator/SpaceSeparator.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "ZundEdit/MoveUtils.h"
@@ -102,7 +103,7 @@ TEST_F(SpaceSeparatorTest, IsDraggedMovedAndTurnedOnItsLevel)
     const IElement* const copy = m_Document->GetElement(copyIds.begin()->second);
     ExpectDrawn(copy, {2600, 1900, 5000}, {5600, 1900, 5000});
     EXPECT_EQ(IElementPosition::GetAssociatedPlaneId(copy), m_Level->GetElementId());
-    EXPECT_EQ(SpaceSeparator::FindOn(m_Document->GetElement(copy->GetElementId()))->GetSpaceSeparatorScheme(), L"方案一");
+    EXPECT_EQ(FindObjectOn<SpaceSeparator>(m_Document->GetElement(copy->GetElementId()))->GetSpaceSeparatorScheme(), L"方案一");
 
     while (UndoRedoUtils::GetUndoEntityBriefs(m_Document).size() > 2)
         UndoRedoUtils::Undo(m_Document);
@@ -165,7 +166,7 @@ TEST_F(SpaceSeparatorTest, OpensAsItWasSavedWithWhatOnlyStoredOnesHave)
     std::filesystem::remove(path);
     IElement* const element = opened->GetElement(m_Element->GetElementId());
     ExpectDrawn(element, {2500, 100, 4000}, {2500, 3900, 4000});
-    EXPECT_EQ(SpaceSeparator::FindOn(element)->GetSpaceSeparatorScheme(), L"方案一");
+    EXPECT_EQ(FindObjectOn<SpaceSeparator>(element)->GetSpaceSeparatorScheme(), L"方案一");
     const auto transaction = IUserTransaction::Create(opened, L"Change", false);
     element->GetElementPositionPoints()->SetControlPoint(0, {2500, 900, 4000});
     EXPECT_TRUE(transaction->Commit());
