@@ -28,6 +28,7 @@
 #include "TavoModel/ModelSpace/ModelSpace.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModel/Pipe/CoilPipe.h"
 #include "TavoModel/Pipe/Pipe.h"
 #include "TavoModel/Pipe/PipeInsulation.h"
 #include "TavoModel/Pipe/PipeInsulationType.h"
@@ -64,7 +65,8 @@ namespace tavo
 
         // Under which kind of element each kind of the product's stands. The names without a link are those of kinds still to come.
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipe> s_Pipe(L"IGenericElement", L"Pipe");
-        // IGenericElement: Duct, CableTray, Wire, Conduit, CoilPipe
+        // IGenericElement: Duct, CableTray, Wire, Conduit
+        const ImplementationUidTreeRegisterHelper<IGenericElement, ICoilPipe> s_CoilPipe(L"IGenericElement", L"CoilPipe");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IMepAnnotationText> s_MepAnnotationText(L"IGenericElement", L"MepAnnotationText");
         const ImplementationUidTreeRegisterHelper<IGenericElement, ISpace> s_Space(L"IGenericElement", L"ISpace");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IModelSpace> s_ModelSpace(L"IGenericElement", L"IModelSpace");
@@ -98,6 +100,11 @@ namespace tavo
     IPipe* TavoModelFactory::CreatePipe(const PipeInput& input)
     {
         return Pipe::Create(input);
+    }
+
+    ICoilPipe* TavoModelFactory::CreateCoilPipe(const CoilPipeInput& input)
+    {
+        return CoilPipe::Create(input);
     }
 
     IPipeInsulation* TavoModelFactory::CreatePipeInsulation(const PipeInsulationInput& input)

@@ -14,6 +14,7 @@ namespace tavo
         IPipeFitting* CreatePipeFitting(const MepInstanceInput& input) override;
         IPipeFittingType* CreatePipeFittingType(zund::IInstanceType* type) override;
         IPipe* CreatePipe(const PipeInput& input) override;
+        ICoilPipe* CreateCoilPipe(const CoilPipeInput& input) override;
         IPipeInsulation* CreatePipeInsulation(const PipeInsulationInput& input) override;
         IMepFittingInsulation* CreateMepFittingInsulation(const MepFittingInsulationInput& input) override;
         IPipeInsulationType* CreatePipeInsulationType(const PipeInsulationTypeInput& input) override;

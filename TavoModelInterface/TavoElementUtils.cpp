@@ -2,6 +2,7 @@
 
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundMath/MathUtils.h"
 
@@ -19,6 +20,25 @@ namespace tavo
         OwnerPtr<ICurve3d> curve = OwnerCast<ICurve3d>(local->Clone());
         curve->Transform(position->GetBaseCoordinate3d().GetWorldMatrix());
         return curve;
+    }
+
+    std::vector<OwnerPtr<ICurve3d>> TavoElementUtils::GetPositionPath(const IElement* element)
+    {
+        const IElementPosition* const position = element ? element->GetElementPosition() : nullptr;
+        const IPositionGeometry* const geometry = position ? position->GetPositionGeometry() : nullptr;
+        if (const auto* const chain = ObjectCast<IMepPositionPolyCurve3d>(geometry))
+            return chain->GetWorldCoordinateCurvesList();
+        std::vector<OwnerPtr<ICurve3d>> path;
+        if (const auto* const planPath = geometry ? ObjectCast<IPolyCurve>(geometry->GetGeometry()) : nullptr)
+        {
+            Coordinate3d plan = position->GetBaseCoordinate3d();
+            plan.Transform(Matrix4d::MakeTranslate(plan.GetZ() * position->GetBasePlaneOffset()));
+            for (const PlanCurve& curve : planPath->GetPlanCurves())
+                path.push_back(MakeCurve3d(curve, plan));
+        }
+        else if (OwnerPtr<ICurve3d> curve = GetPositionCurve(element))
+            path.push_back(std::move(curve));
+        return path;
     }
 
     OwnerPtr<ICurve3d> TavoElementUtils::GetPositionCurve(const IMepCurve* curve)

@@ -11,6 +11,8 @@ namespace tavo
         // A copy of the curve on which the element lies, in the world; null for one that stands at a point.
         static zund::OwnerPtr<zund::ICurve3d> GetPositionCurve(const zund::IElement* element);
         static zund::OwnerPtr<zund::ICurve3d> GetPositionCurve(const IMepCurve* curve);
+        // The lines and arcs on which the element lies, one after the other, in the world: one for a straight curve, none for what stands at a point.
+        static std::vector<zund::OwnerPtr<zund::ICurve3d>> GetPositionPath(const zund::IElement* element);
         static zund::OwnerPtr<zund::ICurve3d> GetPositionPointsCurve(const IMepCurve* curve) { return GetPositionCurve(curve); }
         static double GetLengthOfPositionCurve(const IMepElement* object);
 

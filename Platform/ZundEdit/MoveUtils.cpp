@@ -1,6 +1,7 @@
 #include "ZundEdit/MoveUtils.h"
 
 #include "ZundModel/ElementMove.h"
+#include "ZundModel/IElementShapeHandle.h"
 
 namespace zund
 {
@@ -11,6 +12,12 @@ namespace zund
             return component.CanBeMoved(&reason) &&
                    component.Translate(*IElementMoveContext::CreateElementMoveContext(element.GetDocument(), {element.GetElementId()}, move));
         }
+
+        bool MoveGrip(const IElementShapeHandle& grip, const Vector3d& move)
+        {
+            IElementShapeHandleBehavior* const behavior = grip.GetElementShapeHandleBehavior();
+            return behavior && behavior->Translate(*IElementMoveContext::CreateElementMoveContext(grip.GetDocument(), {grip.GetElementId()}, move));
+        }
     } // namespace
 
     bool MoveUtils::MoveElement(IElement* element, const Vector3d& move, std::wstring* error)
@@ -18,8 +25,9 @@ namespace zund
         std::wstring reason;
         if (element)
         {
+            const auto* const grip = ObjectCast<IElementShapeHandle>(element);
             IElementTransformationComponent* const component = element->GetTransformationComponent();
-            if (component ? MoveByComponent(*element, *component, move, reason) : MovePositionAndGraphics(*element, move))
+            if (grip ? MoveGrip(*grip, move) : component ? MoveByComponent(*element, *component, move, reason) : MovePositionAndGraphics(*element, move))
                 return true;
         }
         if (error)

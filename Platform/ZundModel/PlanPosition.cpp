@@ -1,5 +1,6 @@
 #include "ZundModel/PlanPosition.h"
 
+#include <cmath>
 #include <optional>
 
 #include "ZundDatabase/NdbDataChange.h"
@@ -178,6 +179,25 @@ namespace zund
         return path && AssignField(this, m_Path, std::move(path));
     }
 
+    bool PlanPathGeometry::SetPointByIndex(int index, const Vector3d& worldPoint)
+    {
+        const IElementPosition* const position = GetPosition(m_pOwnerElement);
+        if (!position || !m_Path || m_Path->GetCurveCount() == 0 || index < 0 || index > 1 || !worldPoint.IsValid())
+            return false;
+        const Vector2d point = position->GetBaseCoordinate3d().GetLocalPoint(worldPoint).Vec2d();
+        std::vector<OwnerPtr<ICurve2d>> curves;
+        for (int32_t i = 0; i < m_Path->GetCurveCount(); ++i)
+            curves.push_back(m_Path->GetCurve(i));
+        OwnerPtr<ICurve2d>& dragged = index == 0 ? curves.front() : curves.back();
+        const PlanCurve old = dragged->GetPlanCurve();
+        const Vector2d start = index == 0 ? point : old.Start, end = index == 0 ? old.End : point;
+        if (old.IsArc())
+            dragged = IArc2d::Create(start, end, old.GetPoint(old.GetLength() / 2));
+        else
+            dragged = ILine2d::Create(start, end);
+        return dragged && AssignField(this, m_Path, IPolyCurve::Create(std::move(curves)));
+    }
+
     bool PlanPathGeometry::SetGeometry(const IGeometry* geometry)
     {
         OwnerPtr<IPolyCurve> path = Copy(geometry);
@@ -216,6 +236,8 @@ namespace zund
 
     bool RaisedPlane::SetBasePlaneOffset(double offset)
     {
+        if (!std::isfinite(offset))
+            return false;
         AssignField(this, m_Offset, offset);
         if (IElementPosition* const position = GetPosition(m_pOwnerElement))
             position->MarkAssociatedPlaneOffsetRdId();

@@ -37,7 +37,7 @@ namespace zund
         IElement* GetOwnerElement() const override { return m_pOwnerElement; }
         IElement* GetOwnerElement() override { return m_pOwnerElement; }
         std::vector<Coordinate3d> GetLocalCoordinateSystems() const override;
-        bool SetPointByIndex(int, const Vector3d&) override { return false; }
+        bool SetPointByIndex(int index, const Vector3d& worldPoint) override; // drags the path's first or last curve; its height stays
         bool SetGeometry(const IGeometry* geometry) override;
         const IGeometry* GetGeometry() const override { return m_Path.get(); }
 

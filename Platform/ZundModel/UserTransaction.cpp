@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "ZundModel/Categories.h"
 #include "ZundModel/DocumentState.h"
+#include "ZundModel/IElementShapeHandle.h"
 #include "ZundRendering/HaloedGapManager.h"
 
 namespace zund
@@ -258,6 +260,11 @@ namespace zund
         RaiseElementsChange(3, removed);
         RaiseElementsChange(1, added);
         RaiseElementsChange(5, changed);
+        // Grips are not undone: they are put back to where their element has them now.
+        for (IElement* const element : Elements.GetOfCategory(BuiltInCategoryUniIdentities::BICU_AUXILIARY_ELEMENT))
+            if (const auto* const handle = ObjectCast<IElementShapeHandle>(element);
+                handle && handle->GetElementShapeHandleBehavior() && records.contains(handle->GetMasterElementId()))
+                handle->GetElementShapeHandleBehavior()->UpdatePosition();
         RaiseUndoRedoEvent(kindAfter);
     }
 

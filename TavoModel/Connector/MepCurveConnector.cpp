@@ -6,6 +6,7 @@
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoElementUtils.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundGeometry/Polygon.h"
 
@@ -31,24 +32,6 @@ namespace tavo
             return type;
         }
 
-        // The first or last curve of a path of several, in the world; null for what runs along one line.
-        OwnerPtr<ICurve3d> GetEndCurve(const IElementPosition& position, bool isStart)
-        {
-            const IPositionGeometry* const geometry = position.GetPositionGeometry();
-            if (const auto* const chain = ObjectCast<IMepPositionPolyCurve3d>(geometry))
-            {
-                std::vector<OwnerPtr<ICurve3d>> curves = chain->GetWorldCoordinateCurvesList();
-                return curves.empty() ? nullptr : std::move(isStart ? curves.front() : curves.back());
-            }
-            const auto* const planPath = geometry ? ObjectCast<IPolyCurve>(geometry->GetGeometry()) : nullptr;
-            const OwnerPtr<ICurve2d> curve = planPath ? planPath->GetCurve(isStart ? 0 : planPath->GetCurveCount() - 1) : nullptr;
-            if (!curve)
-                return nullptr;
-            Coordinate3d plan = position.GetBaseCoordinate3d();
-            plan.Transform(Matrix4d::MakeTranslate(plan.GetZ() * position.GetBasePlaneOffset()));
-            return curve->ToCurve3d(plan);
-        }
-
         struct CurveEnd
         {
             Vector3d Point;
@@ -58,17 +41,21 @@ namespace tavo
         CurveEnd GetEnd(const IMepCurve& curve, bool isStart)
         {
             const IElementPosition* const position = curve.GetElement()->GetElementPosition();
-            const OwnerPtr<ICurve3d> endCurve = position ? GetEndCurve(*position, isStart) : nullptr;
-            if (!endCurve)
+            const IPositionGeometry* const geometry = position ? position->GetPositionGeometry() : nullptr;
+            std::vector<OwnerPtr<ICurve3d>> path;
+            if (geometry && !ObjectCast<IMepPositionCurve3d>(geometry))
+                path = TavoElementUtils::GetPositionPath(curve.GetElement());
+            if (path.empty())
             {
                 const Vector3d start = curve.GetStartPoint();
                 const Vector3d end = curve.GetEndPoint();
                 return isStart ? CurveEnd{start, start - end} : CurveEnd{end, end - start};
             }
             if (isStart)
-                return {endCurve->GetStartPoint(), -endCurve->GetDirection()};
-            const auto* const arc = ObjectCast<IArc3d>(endCurve.get());
-            return {endCurve->GetEndPoint(), arc ? arc->GetTangent(arc->GetInterval().GetMax()) : endCurve->GetDirection()};
+                return {path.front()->GetStartPoint(), -path.front()->GetDirection()};
+            const ICurve3d& last = *path.back();
+            const auto* const arc = ObjectCast<IArc3d>(&last);
+            return {last.GetEndPoint(), arc ? arc->GetTangent(arc->GetInterval().GetMax()) : last.GetDirection()};
         }
 
         // What the Y axis of a connector leans to; nothing for a section that would need an upper side and has none.

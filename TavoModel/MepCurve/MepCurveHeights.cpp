@@ -28,6 +28,11 @@ namespace tavo
             return pPostionAssociatedPlane;
         }
 
+        double GetLevelHeight(const IPositionAssociatedPlane& plane)
+        {
+            return plane.GetBasePlaneCoordinate3d().GetOrigin().GetZ();
+        }
+
         std::optional<Box3d> FindGraphicsBox(const IMepCurve& curve)
         {
             const IGraphicsElementShape* const shape = curve.GetGraphicsElementShape();
@@ -37,7 +42,7 @@ namespace tavo
             const IPositionAssociatedPlane* const plane = FindAssociatedPlane(curve);
             if (!plane)
                 return {};
-            box.Translate({0, 0, -plane->GetBasePlaneHeight()});
+            box.Translate({0, 0, -GetLevelHeight(*plane)});
             return box;
         }
 
@@ -76,7 +81,7 @@ namespace tavo
     double MepCurveHeights::GetEndCenterHeight(const IMepCurve& curve)
     {
         const IPositionAssociatedPlane* const plane = FindAssociatedPlane(curve);
-        return plane ? curve.GetEndPoint().GetZ() - plane->GetBasePlaneHeight() : 0;
+        return plane ? curve.GetEndPoint().GetZ() - GetLevelHeight(*plane) : 0;
     }
 
     bool MepCurveHeights::SetBottomHeight(IMepCurve& curve, double height)

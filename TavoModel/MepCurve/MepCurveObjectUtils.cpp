@@ -23,7 +23,8 @@ namespace tavo
         }
     } // namespace
 
-    bool MepCurveObjectUtils::SetUpElement(IElement& element, IMepCurve& curve, const MepCurveInput& input, const UniIdentity& implementationUid)
+    bool MepCurveObjectUtils::SetUpElement(IElement& element, IMepCurve& curve, const MepCurveInput& input, const UniIdentity& implementationUid,
+                                           const Placement& place)
     {
         IElementBasicInformation* const pBasicInformation = element.GetBasicInformation();
         pBasicInformation->SetTypeId(input.TypeId);
@@ -35,8 +36,9 @@ namespace tavo
         element.SetElementCopyPasteComponent(std::make_unique<MepCurveCopyPasteComponent>(&element));
         element.SetElementPositionPoints(std::make_unique<MepCurvePositionPoints>(&element));
         curve.SetBuildingStoreyId(input.LevelId);
-        if (!MepElementPositionUtils::CreateCurve3dOnMepPositionSingleAssociatedPlaneWithTwoOffsetsPosition(
-                &element, input.LevelId, {input.StartPoint, input.EndPoint}, input.PositionFlag, input.PositionValue))
+        if (!(place ? place(element)
+                    : MepElementPositionUtils::CreateCurve3dOnMepPositionSingleAssociatedPlaneWithTwoOffsetsPosition(
+                          &element, input.LevelId, {input.StartPoint, input.EndPoint}, input.PositionFlag, input.PositionValue)))
             return Warn(L"PositionBehavior创建失败");
         AddEndConnectors(curve.GetConnectorManager());
         return true;

@@ -55,6 +55,14 @@ namespace tavo
         return parameter.SetValueAsString(type ? type->GetName() : L"未定义");
     }
 
+    bool ReadSystemTypeId(const IDocument* document, const ElementId& systemId, IParameter& parameter)
+    {
+        const Found found = FindSystem(document, systemId);
+        if (!found.Type && document->GetElement(systemId))
+            return false;
+        return parameter.SetValueAsElementId(found.Type ? found.Type->GetElementId() : ElementId());
+    }
+
     bool ReadSystemName(const IDocument* document, const ElementId& systemId, IParameter& parameter)
     {
         const IMepSystem* const system = FindSystem(document, systemId).System;

@@ -12,6 +12,7 @@ namespace tavo
     // False, with a warning, where the element's system is none.
     bool ReadSystemClassification(const zund::IDocument* document, const zund::ElementId& systemId, zund::IParameter& parameter);
     bool ReadSystemType(const zund::IDocument* document, const zund::ElementId& systemId, zund::IParameter& parameter);
+    bool ReadSystemTypeId(const zund::IDocument* document, const zund::ElementId& systemId, zund::IParameter& parameter);
     bool ReadSystemName(const zund::IDocument* document, const zund::ElementId& systemId, zund::IParameter& parameter);
     bool ReadSystemCode(const zund::IDocument* document, const zund::ElementId& systemId, zund::IParameter& parameter);
 
@@ -30,6 +31,13 @@ namespace tavo
 
         static constexpr Row Classification{GetParamDef_SystemClassificationParameter, Text, Process, false, Read<ReadSystemClassification>, nullptr};
         static constexpr Row Type{GetParamDef_SystemTypeParameter, Text, Process, false, Read<ReadSystemType>, nullptr};
+        // A list to choose from. Whoever offers it changes the system.
+        static constexpr Row TypeValueList{GetParamDef_SystemTypeValueListParameter,
+                                           zund::ParameterStorageType::ElementId,
+                                           zund::ParameterProcessType::Type3,
+                                           true,
+                                           Read<ReadSystemTypeId>,
+                                           [](Object&, const zund::IParameter&) { return true; }};
         static constexpr Row Name{GetParamDef_SystemNameParameter, Text, Process, false, Read<ReadSystemName>, nullptr};
         static constexpr Row Code{GetParamDef_SystemCodeParameter, Text, Process, false, Read<ReadSystemCode>, nullptr};
     };

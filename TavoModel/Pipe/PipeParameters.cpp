@@ -40,18 +40,6 @@ namespace tavo
             return false;
         }
 
-        bool ReadSystemType(const Pipe& pipe, Value& value)
-        {
-            const IElement* const element = pipe.GetDocument()->GetElement(pipe.GetMepSystemId());
-            if (!element)
-                return value->SetValueAsElementId({});
-            const IPipingSystem* const pPipingSystem = TavoAndZundElementConverter::ToPipingSystem(element);
-            if (!pPipingSystem)
-                return Warn(L"pPipingSystem为空");
-            const IPipingSystemType* const pPipingSystemType = pPipingSystem->GetSystemType();
-            return pPipingSystemType ? value->SetValueAsElementId(pPipingSystemType->GetElementId()) : static_cast<bool>(Warn(L"pPipingSystemType为空"));
-        }
-
         bool IsRefrigerant(const Pipe& pipe)
         {
             const IConnectorManager* const pConnectorManager = pipe.GetConnectorManager();
@@ -87,8 +75,7 @@ namespace tavo
             Curve::Length,
             Curve::SurfaceArea,
             System::Classification,
-            {GetParamDef_SystemTypeValueListParameter, ParameterStorageType::ElementId, Process3, true, ReadSystemType,
-             [](Pipe&, const IParameter&) { return true; }}, // whoever offers the list changes the system
+            System::TypeValueList,
             System::Name,
             System::Code,
             Curve::InsulationSize,

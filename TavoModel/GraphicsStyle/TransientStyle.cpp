@@ -1,0 +1,29 @@
+#include "TavoModel/GraphicsStyle/TransientStyle.h"
+
+#include "ZundGraphics/GraphicsStyle.h"
+#include "ZundModel/IGenericElement.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    ElementId GetTransientStyleId(IDocument* document, const Color& color)
+    {
+        if (!document)
+            return Warn(L"pDocument为空");
+        std::string name = "tavo::TransientStyle";
+        for (const uint8_t part : {color.GetRed(), color.GetGreen(), color.GetBlue(), color.GetAlpha()})
+            name += " " + std::to_string(part);
+        const UniIdentity identity{GuidUtils::FromName(name)};
+        if (const IElement* const known = document->GetUniqueElement(identity))
+            return known->GetElementId();
+        IGraphicsStyle* const pTempStyle = IGraphicsStyle::Create(document, TransientElement);
+        if (!pTempStyle)
+            return Warn(L"pTempStyle为空");
+        const OwnerPtr<IGraphicsStyleData> data = pTempStyle->GetGraphicsStyleData();
+        data->SetColor(color);
+        pTempStyle->SetGraphicsStyleData(*data);
+        ElementUtils::MakeElementUnique(pTempStyle, identity);
+        return pTempStyle->GetElementId();
+    }
+} // namespace tavo

@@ -1,0 +1,47 @@
+#include "TavoModel/MepCurve/MepCurveParameters.h"
+#include "TavoModel/MepElement/MepSystemParameters.h"
+#include "TavoModel/Pipe/CoilPipe.h"
+#include "TavoModel/Pipe/CoilPipeComponents.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    ZUND_REGISTER_CLASS(CoilPipeCopyStrategyComponent)
+    ZUND_REGISTER_CLASS(CoilPipeParameterGroupBehavior)
+    ZUND_REGISTER_CLASS(CoilPipeParametersCustomizer)
+
+    namespace
+    {
+        template <class Row>
+        constexpr Row Hide(Row row) // answered, but not in the panel
+        {
+            row.IsShown = IsNeverShown;
+            return row;
+        }
+
+        using Curve = MepCurveParameters<CoilPipe>;
+        using System = MepSystemParameters<CoilPipe>;
+        constexpr auto Process = ParameterProcessType::Type3;
+        constexpr NativeParameter<CoilPipe> s_Rows[] = {
+            Curve::Size,
+            Curve::CenterHeight,
+            {GetParamDef_DiameterListParameter, ParameterStorageType::Double, Process, true, ReadValue<&CoilPipe::GetDiameter>,
+             WriteValue<&CoilPipe::SetDiameter>},
+            {GetParamDef_TotalLengthParameter, ParameterStorageType::Double, Process, false, ReadValue<&CoilPipe::GetTotalLength>, nullptr},
+            System::Classification,
+            System::TypeValueList,
+            System::Name,
+            {GetParamDef_MaterialParameter, ParameterStorageType::Text, Process, false, Curve::Material.Read, nullptr},
+            Hide(System::Code),
+            Hide(Curve::TopHeight),
+            Hide(Curve::BottomHeight),
+        };
+    } // namespace
+
+    const NativeParameterTable<CoilPipe>& CoilPipe::GetParameters()
+    {
+        static constexpr NativeParameterTable<CoilPipe> s_Table(s_Rows);
+        return s_Table;
+    }
+} // namespace tavo

@@ -1,0 +1,155 @@
+#include <limits>
+
+#include <gtest/gtest.h>
+
+#include "Support/Near.h"
+#include "Support/PipeNetwork.h"
+#include "TavoModel/Pipe/CoilPipe.h"
+#include "TavoModel/Pipe/CoilPipeGripPoint.h"
+#include "TavoModelInterface/IMepNetworkUpdater.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoGraphicsNodeUtils.h"
+#include "ZundEdit/MoveUtils.h"
+#include "ZundGraphics/GraphicsNodes.h"
+
+using namespace zund;
+using namespace tavo;
+using sample::GetConnector;
+
+namespace
+{
+    class CoilPipeTest : public testing::Test
+    {
+    protected:
+        using Curves = std::vector<OwnerPtr<ICurve3d>>;
+
+        // Two lines of 2 m, joined by a half circle of radius 150.
+        static Curves MakeLoop()
+        {
+            Curves curves;
+            curves.push_back(ILine3d::Create({0, 0, 0}, {2000, 0, 0}));
+            curves.push_back(IArc3d::Create(Vector3d(2000, 0, 0), Vector3d(2000, 300, 0), Vector3d(2150, 150, 0)));
+            curves.push_back(ILine3d::Create({2000, 300, 0}, {0, 300, 0}));
+            return curves;
+        }
+        CoilPipe* Add(Curves curves, OwnerPtr<IPolyCurve> planPath = nullptr)
+        {
+            CoilPipeInput input;
+            input.Document = m_Network;
+            input.TypeId = m_Network.PipeTypeId;
+            input.AssociatedPlaneId = m_Network.LevelId;
+            input.CategoryUid = TavoCategoryUniIdentities::BICU_COILPIPE_CURVE;
+            input.EndPoint = Vector3d(3000, 0, 100);
+            input.StartPoint = Vector3d(0, 0, 100);
+            input.Curves = std::move(curves);
+            input.PolyCurve = std::move(planPath);
+            input.Offset = input.Curves.empty() && !input.PolyCurve ? 0 : 100;
+            input.Diameter = 20;
+            CoilPipe* created = nullptr;
+            m_Network.Change([&] { created = CoilPipe::Create(input); });
+            return created;
+        }
+        static int CountBodies(const CoilPipe& coilPipe)
+        {
+            int count = 0;
+            TavoGraphicsNodeUtils::VisitGraphicsNodeRecursive(coilPipe.GetGraphicsElementShape(), [&](const IGraphicsNode* node) {
+                count += node->GetNodeType() == IGraphicsNode::BRepBody;
+            });
+            return count;
+        }
+
+        sample::PipeNetwork m_Network;
+    };
+} // namespace
+
+TEST_F(CoilPipeTest, EachKindOfPathHasEndsLengthHeightsAndOneTube)
+{
+    constexpr double Loop = 4000 + 150 * Constants::MATH_PI;
+    std::vector<OwnerPtr<ICurve2d>> plan;
+    for (const OwnerPtr<ICurve3d>& curve : MakeLoop())
+        plan.push_back(curve->ToCurve2d(Coordinate3d()));
+    const struct
+    {
+        const char* Name;
+        CoilPipe* Created;
+        double Length;
+        Vector3d End;
+    } cases[] = {
+        {"chain", Add(MakeLoop()), Loop, {0, 300, 100}},
+        {"plan path", Add({}, IPolyCurve::Create(std::move(plan))), Loop, {0, 300, 100}},
+        {"two points", Add({}), 3000, {3000, 0, 100}},
+    };
+    for (const auto& [name, coilPipe, length, end] : cases)
+    {
+        SCOPED_TRACE(name);
+        ASSERT_TRUE(coilPipe);
+        EXPECT_TRUE(IsNear(coilPipe->GetStartPoint(), {0, 0, 100}));
+        EXPECT_TRUE(IsNear(coilPipe->GetEndPoint(), end));
+        EXPECT_TRUE(IsNear(GetConnector(coilPipe, 1)->GetCoordinate().GetOrigin(), end));
+        EXPECT_NEAR(coilPipe->GetLength(), length, 1e-6);
+        EXPECT_EQ(CountBodies(*coilPipe), 1);
+        EXPECT_NEAR(coilPipe->GetCenterHeight(), 100, 1e-6);
+        EXPECT_NEAR(coilPipe->GetTopHeight(), 110, 1e-6);
+        m_Network.Change([&] { EXPECT_TRUE(coilPipe->SetBottomHeight(500)); });
+        EXPECT_NEAR(coilPipe->GetBottomHeight(), 500, 1e-6);
+        EXPECT_NEAR(coilPipe->GetCenterHeight(), 510, 1e-6);
+        m_Network.Change([&] { EXPECT_TRUE(coilPipe->SetCenterHeight(200)); });
+        EXPECT_NEAR(coilPipe->GetCenterHeight(), 200, 1e-6);
+        EXPECT_FALSE(coilPipe->SetCenterHeight(std::numeric_limits<double>::quiet_NaN()));
+        m_Network.Change([&] { EXPECT_TRUE(coilPipe->SetEndPoint(end + Vector3d(-500, 0, 100))); });
+        EXPECT_TRUE(IsNear(coilPipe->GetEndPoint(), end + Vector3d(-500, 0, 100)));
+        EXPECT_TRUE(IsNear(coilPipe->GetStartPoint(), {0, 0, 200}));
+    }
+}
+
+TEST_F(CoilPipeTest, CornersDivideTheTubeAndBadPathsLeaveNothing)
+{
+    Curves corner;
+    corner.push_back(ILine3d::Create({0, 0, 0}, {1000, 0, 0}));
+    corner.push_back(ILine3d::Create({1000, 0, 0}, {1000, 1000, 0}));
+    const CoilPipe* const bent = Add(std::move(corner));
+    ASSERT_TRUE(bent);
+    EXPECT_EQ(CountBodies(*bent), 2);
+
+    const size_t count = m_Network->GetAllElements().size();
+    Curves gap;
+    gap.push_back(ILine3d::Create({0, 0, 0}, {1000, 0, 0}));
+    gap.push_back(ILine3d::Create({2000, 0, 0}, {3000, 0, 0}));
+    EXPECT_FALSE(Add(std::move(gap)));
+    Curves missing;
+    missing.push_back(nullptr);
+    EXPECT_FALSE(Add(std::move(missing)));
+    EXPECT_EQ(m_Network->GetAllElements().size(), count);
+}
+
+TEST_F(CoilPipeTest, GripsStayInTheMiddlesOfTheStraightPieces)
+{
+    CoilPipe* const coilPipe = Add(MakeLoop());
+    const auto addGrip = [&](int curve) {
+        IElementShapeHandle* grip = nullptr;
+        m_Network.Change([&] {
+            grip = IElementShapeHandle::Create(m_Network, coilPipe->GetElementId(), curve, std::make_unique<CoilPipeGripPointBehavior>(m_Network, ElementId()));
+            grip->GetElementShapeHandleBehavior()->UpdatePosition();
+        });
+        return grip;
+    };
+    IElementShapeHandle* const first = addGrip(0);
+    IElementShapeHandle* const last = addGrip(2);
+    EXPECT_TRUE(IsNear(last->GetPosition(), {1000, 300, 100}));
+
+    m_Network.Change([&] { EXPECT_TRUE(MoveUtils::MoveElement(last, {400, 0, 0}, nullptr)); });
+    EXPECT_TRUE(IsNear(last->GetPosition(), {1400, 300, 100}));
+    EXPECT_TRUE(IsNear(first->GetPosition(), {1200, 0, 100})); // its end went along with the arc
+    EXPECT_TRUE(IsNear(coilPipe->GetEndPoint(), {400, 300, 100}));
+    UndoRedoUtils::Undo(m_Network);
+    EXPECT_TRUE(IsNear(last->GetPosition(), {1000, 300, 100}));
+    UndoRedoUtils::Redo(m_Network);
+    EXPECT_TRUE(IsNear(first->GetPosition(), {1200, 0, 100}));
+
+    const size_t count = m_Network->GetAllElements().size();
+    first->GetElementShapeHandleBehavior()->CreateGrahicsElementShapeInModelView(nullptr);
+    last->GetElementShapeHandleBehavior()->CreateGrahicsElementShapeInModelView(nullptr);
+    EXPECT_LE(m_Network->GetAllElements().size(), count + 1); // one style for all grips
+}
