@@ -4,6 +4,7 @@
 
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
 #include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterSettings.h"
+#include "TavoModel/DistributionBoard/AdjustDistributionBoardRelationshipsPostCopyEventHandler.h"
 #include "TavoModel/DocumentEventHandler/AdjustDetailLevelOnCreatedDocument.h"
 #include "TavoModel/DocumentEventHandler/ConnectorEventByDocumentEventHandler.h"
 #include "TavoModel/DocumentEventHandler/CreateUniqueElementOnCreatedDocument.h"
@@ -38,7 +39,7 @@ namespace tavo
                 ElementTranslateEventManager::Get(),
                 MepNetworkUpdaterManager::Get(),
                 PostCopyEventManager::Get(),
-                // AdjustDistributionBoardRelationshipsPostCopyEventHandler
+                AdjustDistributionBoardRelationshipsPostCopyEventHandler::Get(),
                 DisplayPickFilterSettingsOnCreateDocument::Get(),
                 ConnectorEventByDocumentEventHandler::Get(),
                 EndOfProcessorByDocumentEventHandler::Get(),

@@ -9,6 +9,8 @@
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
 #include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterSettings.h"
 #include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterTreeNodeData.h"
+#include "TavoModel/DistributionBoard/DistributionBoardData.h"
+#include "TavoModel/DistributionBoard/DistributionBoardRelationships.h"
 #include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
 #include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
 #include "TavoModel/ElementPosition/MepPositionCurve3d.h"
@@ -53,7 +55,9 @@
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 #include "TavoModel/ViewGraphicsStyle/MepViewGraphicsStyle.h"
 #include "TavoModel/ViewUnderlay/MepViewUnderlayManager.h"
+#include "TavoModel/Wire/Wire.h"
 #include "TavoModel/Wire/WireSizeSettings.h"
+#include "TavoModel/Wire/WireType.h"
 
 using namespace zund;
 
@@ -65,7 +69,9 @@ namespace tavo
 
         // Under which kind of element each kind of the product's stands. The names without a link are those of kinds still to come.
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipe> s_Pipe(L"IGenericElement", L"Pipe");
-        // IGenericElement: Duct, CableTray, Wire, Conduit
+        // IGenericElement: Duct, CableTray
+        const ImplementationUidTreeRegisterHelper<IGenericElement, IWire> s_Wire(L"IGenericElement", L"Wire");
+        // IGenericElement: Conduit
         const ImplementationUidTreeRegisterHelper<IGenericElement, ICoilPipe> s_CoilPipe(L"IGenericElement", L"CoilPipe");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IMepAnnotationText> s_MepAnnotationText(L"IGenericElement", L"MepAnnotationText");
         const ImplementationUidTreeRegisterHelper<IGenericElement, ISpace> s_Space(L"IGenericElement", L"ISpace");
@@ -250,6 +256,31 @@ namespace tavo
     IMepAnnotationText* TavoModelFactory::CreateMepAnnotationText(const MepAnnotationTextInput& input)
     {
         return MepAnnotationText::Create(input);
+    }
+
+    IWire* TavoModelFactory::CreateWire(const WireInput& input)
+    {
+        return Wire::Create(input);
+    }
+
+    IWireType* TavoModelFactory::CreateWireType(const WireTypeInput& input)
+    {
+        return WireType::Create(input);
+    }
+
+    IDistributionBoardRelationships* TavoModelFactory::GetDistributionBoardRelationships(const IDocument* document)
+    {
+        return DistributionBoardRelationships::Get(document);
+    }
+
+    OwnerPtr<ICircuitData> TavoModelFactory::CreateCircuitData(const CircuitDataInput& input)
+    {
+        return CircuitData::Create(input);
+    }
+
+    OwnerPtr<IDistributionBoardData> TavoModelFactory::CreateDistributionBoardData()
+    {
+        return std::make_unique<DistributionBoardData>();
     }
 
     OwnerPtr<IMepPositionCurve3d> TavoModelFactory::CreateMepPositionCurve3d(IElement* owner, OwnerPtr<ICurve3d> curve)

@@ -44,6 +44,11 @@ namespace tavo
         IMepAnnotationTextType* CreateMepAnnotationTextType(const MepAnnotationTextTypeInput& input) override;
         zund::ElementId CreateAndGetMepAnnotationTypeId(zund::IDocument* document, bool isInTransaction) override;
         IMepAnnotationText* CreateMepAnnotationText(const MepAnnotationTextInput& input) override;
+        IWire* CreateWire(const WireInput& input) override;
+        IWireType* CreateWireType(const WireTypeInput& input) override;
+        IDistributionBoardRelationships* GetDistributionBoardRelationships(const zund::IDocument* document) override;
+        zund::OwnerPtr<ICircuitData> CreateCircuitData(const CircuitDataInput& input) override;
+        zund::OwnerPtr<IDistributionBoardData> CreateDistributionBoardData() override;
         zund::OwnerPtr<IMepPositionCurve3d> CreateMepPositionCurve3d(zund::IElement* owner, zund::OwnerPtr<zund::ICurve3d> curve) override;
         zund::OwnerPtr<IMepPositionPoint3d> CreateMepPositionPoint3d(zund::IElement* owner, const zund::Coordinate3d& frame) override;
         zund::OwnerPtr<IAirTerminalPositionGeometry> CreateAirTerminalPositionGeometry(zund::IElement* owner, const zund::Coordinate3d& frame) override;

@@ -210,13 +210,13 @@ namespace tavo
         zund::ElementId TypeId;
         zund::ElementId ViewId;
         zund::ElementId TargetViewId;
-        tavo::WiringType WiringType{};
+        tavo::WiringType WiringType = tavo::WiringType::Straight;
         IConnector* StartConnector = nullptr;
         std::vector<zund::Vector3d> VertexPoints;
         IConnector* EndConnector = nullptr;
         tavo::LayingMode LayingMode{};
         tavo::FireProtectionType FireProtectionType{};
-        tavo::WireUse WireUse{};
+        tavo::WireUse WireUse = tavo::WireUse::None;
         double CrossSectionalArea = 0;
         std::wstring WireNumber;
         std::wstring WireSpec;

@@ -2,12 +2,13 @@
 #pragma once
 
 #include "TavoModelInterface/ICircuitData.h"
-#include "ZundModel/ExternalObject.h"
+#include "TavoModelInterface/IMepElement.h"
 
 namespace tavo
 {
-    class IDistributionBoardData : public zund::IExternalData
+    class IDistributionBoardData : public MepExternalData
     {
+    public:
         ZUND_OBJECT(tavo::IDistributionBoardData, zund::IExternalData)
         static zund::OwnerPtr<IDistributionBoardData> Create() { return TavoIModelFactory::GetOrNone().CreateDistributionBoardData(); }
 

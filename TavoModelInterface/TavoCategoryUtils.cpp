@@ -16,4 +16,9 @@ namespace tavo
             uid = tree->GetParentUid(uid);
         return uid == TavoCategoryUniIdentities::BICU_ELECTRICAL;
     }
+
+    bool TavoElectricalCategoryUtil::IsElectricalDistributionBoard(const IElement* element)
+    {
+        return element && element->GetBasicInformation()->GetCategoryUid() == TavoCategoryUniIdentities::BICU_ELECTRICAL_DISTRIBUTION_BOARD;
+    }
 } // namespace tavo

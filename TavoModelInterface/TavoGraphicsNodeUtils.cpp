@@ -38,6 +38,23 @@ namespace tavo
         return IGraphicsBRepBody::Create(QoBodyBuilder::CreateSheetBody(Coordinate3d(centre, normal), disk.get()));
     }
 
+    OwnerPtr<IGraphicsBRepBody> TavoGraphicsNodeUtils::CreatePolygon(const std::vector<Vector3d>& corners)
+    {
+        if (corners.size() < 3)
+            return nullptr;
+        const Coordinate3d plane(corners[0], corners[1] - corners[0], corners[2] - corners[0]);
+        std::vector<Vector2d> points;
+        for (const Vector3d& corner : corners)
+            points.push_back(plane.GetLocalPoint(corner).Vec2d());
+        const OwnerPtr<IPolyCurve> loop = IPolyCurve::Create(points);
+        if (!loop)
+            return nullptr;
+        loop->Close();
+        const OwnerPtr<IPolygon> polygon = IPolygon::Create();
+        polygon->AddLoop(loop.get());
+        return IGraphicsBRepBody::Create(QoBodyBuilder::CreateSheetBody(plane, polygon.get()));
+    }
+
     void TavoGraphicsNodeUtils::VisitGraphicsNodeRecursive(IGraphicsNode* node, const std::function<void(IGraphicsNode*)>& visit)
     {
         if (!node)

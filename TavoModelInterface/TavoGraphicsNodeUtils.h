@@ -36,6 +36,7 @@ namespace tavo
     public:
         static zund::OwnerPtr<zund::IGraphicsBRepBody> CreateCylinder(const zund::Vector3d& start, const zund::Vector3d& end, double radius);
         static zund::OwnerPtr<zund::IGraphicsBRepBody> CreateCircle(const zund::Vector3d& centre, double radius, const zund::Vector3d& normal); // a disk
+        static zund::OwnerPtr<zund::IGraphicsBRepBody> CreatePolygon(const std::vector<zund::Vector3d>& corners); // flat; null when they lie on one line
         // The node, then all below it, depth first in child order; edges and faces of solids too.
         static void VisitGraphicsNodeRecursive(zund::IGraphicsNode* node, const std::function<void(zund::IGraphicsNode*)>& visit);
     };

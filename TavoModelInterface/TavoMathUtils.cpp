@@ -54,6 +54,17 @@ namespace tavo
         return line && Answer(GetNearestPoint(line->GetStartPoint(), line->GetDirection(), point, direction), projected);
     }
 
+    bool TavoMathUtils::IntersectCurve3ds(const ICurve3d* first, const ICurve3d* second, int type, std::vector<Vector3d>& points)
+    {
+        constexpr int asEndlessLines = 3;
+        if (!first || !second || type != asEndlessLines)
+            return Warn(L"暂不支持的求交类型");
+        const std::optional<Vector3d> point = GetNearestPoint(first->GetStartPoint(), first->GetDirection(), second->GetStartPoint(), second->GetDirection());
+        if (point)
+            points.push_back(*point);
+        return point.has_value();
+    }
+
     bool TavoMathUtils::HasIntersectPoint(const IConnector* first, const IConnector* second)
     {
         if (!first || !second)

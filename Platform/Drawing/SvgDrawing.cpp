@@ -263,7 +263,7 @@ namespace zund
                 }
                 else if (const auto* const curve = ObjectCast<IGraphicsCurve3d>(&node))
                 {
-                    if (curve->GetCurve())
+                    if (curve->GetCurve() && node.GetDisplayState() != GraphicsDisplayState::Auxiliary)
                         AddLine(Divide(*curve->GetCurve()), around);
                 }
                 else if (const auto* const text = ObjectCast<IGraphicsText>(&node))

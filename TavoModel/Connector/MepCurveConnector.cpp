@@ -5,6 +5,7 @@
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IMepSystem.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoElementUtils.h"
 #include "ZundDatabase/NdbDataChange.h"
@@ -40,6 +41,12 @@ namespace tavo
 
         CurveEnd GetEnd(const IMepCurve& curve, bool isStart)
         {
+            if (const auto* const wire = ObjectCast<IWire>(&curve))
+            {
+                const int32_t last = wire->GetVertexCount() - 1;
+                const Vector3d point = wire->GetVertex(isStart ? 0 : last);
+                return {point, point - wire->GetVertex(isStart ? 1 : last - 1)};
+            }
             const IElementPosition* const position = curve.GetElement()->GetElementPosition();
             const IPositionGeometry* const geometry = position ? position->GetPositionGeometry() : nullptr;
             std::vector<OwnerPtr<ICurve3d>> path;
@@ -181,6 +188,8 @@ namespace tavo
         const IMepCurve* const pOwnerMepCurve = TavoAndZundElementConverter::ToMepCurve(GetOwnerElement());
         if (!pOwnerMepCurve)
             return Warn(L"pOwnerMepCurve指针为空");
+        if (ObjectCast<IWire>(pOwnerMepCurve))
+            return nullptr; // it has no section
         const SectionType sectionType = GetSectionType(*pOwnerMepCurve);
         switch (sectionType)
         {

@@ -4,6 +4,7 @@
 
 #include "TavoModel/Connector/ConnectorEventManager.h"
 #include "TavoModel/DocumentEventHandler/HiddenLineRetreatElementsChangeEventHandler.h"
+#include "TavoModel/DistributionBoard/DistributionConnectorEventHandler.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModel/MepElementJoin/UpdateMepElementJoinEventHandler.h"
 #include "TavoModel/ElementPosition/AdjustAirterminalPositionConnectorEventHandler.h"
@@ -18,7 +19,7 @@ namespace tavo
         std::vector<IConnectorEventHandler*> GetHandlers()
         {
             return {
-                // DistributionConnectorEventHandler
+                DistributionConnectorEventHandler::Get(),
                 // UpdateSystemConnectorEventHandler
                 UpdateMepElementJoinEventHandler::Get(),
                 HiddenLineRetreatElementsChangeEventHandler::Get(),

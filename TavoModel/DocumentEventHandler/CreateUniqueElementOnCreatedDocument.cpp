@@ -1,6 +1,7 @@
 #include "TavoModel/DocumentEventHandler/CreateUniqueElementOnCreatedDocument.h"
 
 #include "TavoModel/Conduit/ConduitSizeSettings.h"
+#include "TavoModel/DistributionBoard/DistributionBoardRelationships.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModel/MepElementJoin/MepElementJoin.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
@@ -34,7 +35,8 @@ namespace tavo
         // CreateCableTraySizeSettings
         WireSizeSettings::CreateDefaults(pDoc);
         // CreateDuctSizeSettings
-        // CreateDistributionBoardRelationships
+        if (!DistributionBoardRelationships::Create(pDoc))
+            Warn(L"创建DistributionBoardRelationships失败");
         CreateGraphicsStyleManager(pDoc);
         CreateGraphicsElementShapeHolderManager(pDoc);
         CreateSpaceSeparationManager(pDoc);

@@ -58,7 +58,7 @@ namespace tavo
             if (const IMepCurve* const curve = Converter::ToMepCurve(&element))
             {
                 if (const IWire* const wire = Converter::ToWire(&element))
-                    return {1, wire->HasTargetModelView(), {}};
+                    return {1, wire->IsVerticalWire(), {}};
                 return {curve->GetCategoryUid() == TavoCategoryUniIdentities::BICU_CABLETRAY_CURVE ? 2 : 3, false, {}};
             }
             return {Converter::ToMepFitting(&element) ? 3 : 4, true, {}};

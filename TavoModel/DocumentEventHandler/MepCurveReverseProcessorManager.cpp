@@ -1,7 +1,7 @@
 #include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
 
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
-#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 
 using namespace zund;
@@ -10,6 +10,11 @@ namespace tavo
 {
     namespace
     {
+        bool CanBeReversed(const IElement* element) // wires have no direction
+        {
+            return TavoAndZundElementConverter::ToMepCurve(element) && !TavoAndZundElementConverter::ToWire(element);
+        }
+
         // The curves among the elements, and those that are connected to them.
         std::set<ElementId> GetAffectedMepCurveIds(const IDocument& document, const std::vector<ElementId>& ids)
         {
@@ -19,7 +24,7 @@ namespace tavo
                 const IElement* const element = document.GetElement(id);
                 if (!element)
                     continue;
-                if (TavoAndZundElementConverter::ToMepCurve(element))
+                if (CanBeReversed(element))
                     curveIds.insert(id);
                 const IMepInstance* const instance = TavoAndZundElementConverter::ToMepInstance(element);
                 const IConnectorManager* const manager = instance ? instance->GetConnectorManager() : nullptr;
@@ -27,7 +32,7 @@ namespace tavo
                     for (const OwnerPtr<IConnector>& connector : manager->GetConnectors())
                     {
                         const IElement* const partner = connector ? std::as_const(*connector).GetConnectedElement() : nullptr;
-                        if (partner && TavoAndZundElementConverter::ToMepCurve(partner))
+                        if (CanBeReversed(partner))
                             curveIds.insert(partner->GetElementId());
                     }
             }

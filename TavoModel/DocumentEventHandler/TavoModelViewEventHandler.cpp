@@ -1,6 +1,7 @@
 #include "TavoModel/DocumentEventHandler/TavoModelViewEventHandler.h"
 
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
@@ -13,6 +14,7 @@ namespace tavo
     namespace
     {
         constexpr int ScaleOrDetailChanged = 3;
+        constexpr int HeightsChanged = 8;
 
         // Fittings and devices, whose symbols keep their size on the sheet, and all that is connected to them.
         std::vector<ElementId> GetScaledElementIds(const IDocument* document)
@@ -36,12 +38,22 @@ namespace tavo
                         ids.insert(element->GetElementId());
                         if (const IConnectorManager* const manager = instance->GetConnectorManager())
                             for (const OwnerPtr<IConnector>& connector : manager->GetConnectors())
-                                if (const IConnector* const partner = connector ? std::as_const(*connector).GetConnectedConnector() : nullptr)
-                                    if (partner->GetOwnerElement())
-                                        ids.insert(partner->GetOwnerElement()->GetElementId());
+                                if (connector)
+                                    for (const IConnector* const partner : std::as_const(*connector).GetAllConnectedConnectors())
+                                        if (partner->GetOwnerElement())
+                                            ids.insert(partner->GetOwnerElement()->GetElementId());
                     }
                 }
             return {ids.begin(), ids.end()};
+        }
+
+        std::vector<ElementId> GetRiserIds(const IDocument& document)
+        {
+            std::vector<ElementId> ids;
+            for (const IElement* const element : document.GetElementsByCategory(TavoCategoryUniIdentities::BICU_ELECTRICAL_WIRE))
+                if (const IWire* const wire = TavoAndZundElementConverter::ToWire(element); wire && wire->IsVerticalWire())
+                    ids.push_back(element->GetElementId());
+            return ids;
         }
     } // namespace
 
@@ -118,5 +130,7 @@ namespace tavo
             return void(Warn(L"pDocument为空"));
         if (args->GetEventKind() == ScaleOrDetailChanged)
             pModelView->UpdateViewSpecificShapes(GetScaledElementIds(pDocument));
+        else if (args->GetEventKind() == HeightsChanged)
+            pModelView->UpdateViewSpecificShapes(GetRiserIds(*pDocument));
     }
 } // namespace tavo

@@ -73,29 +73,6 @@ namespace tavo
             return {move(true), move(false)};
         }
 
-        // Moves the ends of a curve's line onto the symbols that they are joined to, which keep their size on the sheet.
-        void ZoomsToViewScale(const IMepCurve* curve, const IModelView* view, Vector3d& start, Vector3d& end, bool doStart, bool doEnd)
-        {
-            const IConnectorManager* const pConnectorManager = curve->GetConnectorManager();
-            if (!pConnectorManager)
-                return void(Warn(L"pConnectorManager为空"));
-            const std::wstring viewKey = ConnectorUtils::GetModelViewUserDataIdInFamily(view);
-            const auto move = [&](int32_t id, Vector3d& point) {
-                const IConnector* const connector = pConnectorManager->GetConnectorById(id);
-                const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
-                if (!partner)
-                    return;
-                const IMepDevice* const device = TavoAndZundElementConverter::ToMepDevice(partner->GetOwnerElement());
-                const Matrix4d base = device ? InstanceViewSpecificShapeUtils::GetInstallOffsetDepthTranslateMatrix(device) : Matrix4d();
-                const Matrix4d matrix = InstanceViewSpecificShapeUtils::GetConnectedInstanceTransformMatrixByViewScale(viewKey, point, {partner, view}, base);
-                point = Vector3dUtils::TransformPoint(point, matrix);
-            };
-            if (doStart)
-                move(0, start);
-            if (doEnd)
-                move(1, end);
-        }
-
         bool GetStartAndEndMediumCoarsePoint(const IModelView& view, const IMepCurve& curve, bool isLineInPlan, MepCurve2dConnectedPoints& points)
         {
             MovedEnds moved;
@@ -106,10 +83,32 @@ namespace tavo
             const bool isSnapped = MepCurveRegenGRepUtils::GetMepCurve2dConnectedConnectorPoints(
                 ConnectorUtils::GetModelViewUserDataIdInFamily(&view), curve.GetConnectorManager(), points, !moved.IsStartMoved, !moved.IsEndMoved);
             if (isSnapped && view.GetDetailLevel() != FineDetail)
-                ZoomsToViewScale(&curve, &view, points.UsedStartPoint, points.UsedEndPoint, !moved.IsStartMoved, !moved.IsEndMoved);
+                MepCurveViewShape::ZoomsToViewScale(&curve, &view, points.UsedStartPoint, points.UsedEndPoint, !moved.IsStartMoved, !moved.IsEndMoved);
             return isSnapped || moved.IsStartMoved || moved.IsEndMoved;
         }
     } // namespace
+
+    void MepCurveViewShape::ZoomsToViewScale(const IMepCurve* curve, const IModelView* view, Vector3d& start, Vector3d& end, bool doStart, bool doEnd)
+    {
+        const IConnectorManager* const pConnectorManager = curve->GetConnectorManager();
+        if (!pConnectorManager)
+            return void(Warn(L"pConnectorManager为空"));
+        const std::wstring viewKey = ConnectorUtils::GetModelViewUserDataIdInFamily(view);
+        const auto move = [&](int32_t id, Vector3d& point) {
+            const IConnector* const connector = pConnectorManager->GetConnectorById(id);
+            const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
+            if (!partner)
+                return;
+            const IMepDevice* const device = TavoAndZundElementConverter::ToMepDevice(partner->GetOwnerElement());
+            const Matrix4d base = device ? InstanceViewSpecificShapeUtils::GetInstallOffsetDepthTranslateMatrix(device) : Matrix4d();
+            const Matrix4d matrix = InstanceViewSpecificShapeUtils::GetConnectedInstanceTransformMatrixByViewScale(viewKey, point, {partner, view}, base);
+            point = Vector3dUtils::TransformPoint(point, matrix);
+        };
+        if (doStart)
+            move(0, start);
+        if (doEnd)
+            move(1, end);
+    }
 
     bool MepCurveViewShape::IsVisibleInModelView(const IModelView* view) const
     {

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "TavoModel/MepElement/ComponentOwner.h"
+#include "TavoModelInterface/IMepCurve.h"
 #include "ZundDatabase/NdbClassSchema.h"
-#include "ZundModel/IElement.h"
 
 namespace tavo
 {
@@ -16,5 +16,9 @@ namespace tavo
         zund::OwnerPtr<zund::IGraphicsElementShape> CreateViewSpecificElementShape(const zund::IModelView* view) const override;
         bool QueryAfterCreateShape() const override { return true; }
         void LastHostOperation() override {}
+
+        // Moves the ends of a curve's line onto the symbols that they are joined to, which keep their size on the sheet.
+        static void ZoomsToViewScale(const IMepCurve* curve, const zund::IModelView* view, zund::Vector3d& start, zund::Vector3d& end, bool doStart,
+                                     bool doEnd);
     };
 } // namespace tavo

@@ -14,4 +14,9 @@ namespace tavo
         auto* const object = zund::ObjectCast<Object>(element->GetExternalObject());
         return object ? object : static_cast<Object*>(zund::Warn(L"p" + Object().GetClassSchema()->GetName() + L"为空"));
     }
+    template <class Object>
+    const Object* FindObjectOn(const zund::IElement* owner)
+    {
+        return FindObjectOn<Object>(const_cast<zund::IElement*>(owner));
+    }
 } // namespace tavo

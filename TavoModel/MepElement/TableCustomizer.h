@@ -17,7 +17,7 @@ namespace tavo
         {
             if (!definitionIds)
                 return void(zund::Warn(L"pParamDefUids为空"));
-            const Object* const object = FindObjectOn<Object>(this->m_OwnerElement);
+            const Object* const object = FindObjectOn<Object>(this->GetOwnerElement());
             if (!object)
                 return;
             Object::GetParameters().Report(*object, *definitionIds);
@@ -26,7 +26,7 @@ namespace tavo
 
         zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override
         {
-            const Object* const object = FindObjectOn<Object>(this->m_OwnerElement);
+            const Object* const object = FindObjectOn<Object>(this->GetOwnerElement());
             if (!object)
                 return nullptr;
             if (!object->GetDocument())
@@ -36,17 +36,17 @@ namespace tavo
 
         bool IsParameterModifiable(int definitionId) const override
         {
-            if (!this->m_OwnerElement)
+            if (!this->GetOwnerElement())
                 return zund::Warn(L"pElement为空");
             const auto* const row = Object::GetParameters().Find(definitionId);
-            return !this->m_OwnerElement->GetBasicInformation()->IsExcluded() && (!row || row->IsModifiable);
+            return !this->GetOwnerElement()->GetBasicInformation()->IsExcluded() && (!row || row->IsModifiable);
         }
 
         bool SetNativeParameter(const zund::IParameter* parameter, std::wstring* error) override
         {
             if (!Base::SetNativeParameter(parameter, error))
                 return false;
-            Object* const object = FindObjectOn<Object>(this->m_OwnerElement);
+            Object* const object = FindObjectOn<Object>(this->GetOwnerElement());
             return object && Object::GetParameters().Write(*object, *parameter, error);
         }
     };

@@ -99,7 +99,7 @@ namespace tavo
 
     bool MepNetworkUpdater::HasNeighbourToMove(const IElement& element) const
     {
-        if (!Converter::ToMepCurve(&element) && !Converter::ToMepInstance(&element))
+        if ((!Converter::ToMepCurve(&element) && !Converter::ToMepInstance(&element)) || Converter::ToWire(&element)) // wires follow by themselves
             return false;
         bool hasNeighbour = false;
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&element))

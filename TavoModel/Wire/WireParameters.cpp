@@ -1,0 +1,58 @@
+#include <cwchar>
+
+#include "TavoModel/MepElement/MepSystemParameters.h"
+#include "TavoModel/Wire/Wire.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "ZundFoundation/Text.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        using Value = OwnerPtr<IParameter>;
+        using enum ParameterStorageType;
+        constexpr auto Process3 = ParameterProcessType::Type3;
+
+        bool ReadWireType(const Wire& wire, Value& value)
+        {
+            const IElement* const type = wire.GetDocument()->GetElement(wire.GetTypeId());
+            return type ? value->SetValueAsString(type->GetBasicInformation()->GetName()) : static_cast<bool>(Warn(L"pElement为空"));
+        }
+
+        bool ReadConduitSpec(const Wire& wire, Value& value)
+        {
+            if (!wire.GetConduitSpec().empty())
+                return value->SetValueAsDouble(std::wcstod(wire.GetConduitSpec().c_str(), nullptr));
+            const std::optional<double> size = wire.FindDefaultConduitSize();
+            return size && value->SetValueAsDouble(*size);
+        }
+
+        using System = MepSystemParameters<Wire>;
+        constexpr NativeParameter<Wire> s_Rows[] = {
+            System::Classification,
+            System::TypeValueList,
+            {GetParamDef_WireTypeParameter, Text, Process3, false, ReadWireType, nullptr},
+            {GetParamDef_CircuitNumberParameter, Text, Process3, false, ReadValue<&Wire::GetCircuitNumber>, nullptr},
+            {GetParamDef_WireSpecsParameter, Text, Process3, true, ReadValue<&Wire::GetWireSpec>, WriteValue<&Wire::SetWireSpec>},
+            {GetParamDef_WireNumParameter, Integer, Process3, true, ReadValue<&Wire::GetWireNumberValue>, WriteValue<&Wire::SetWireNumberValue>},
+            {GetParamDef_IsShowWireNumParameter, Boolean, Process3, true, ReadValue<&Wire::IsShowWireNum>, WriteValue<&Wire::SetIsShowWireNum>},
+            {GetParamDef_LayingModeParameter, Integer, Process3, true, ReadValue<&Wire::GetLayingMode>, WriteValue<&Wire::SetLayingMode>},
+            {GetParamDef_FireProtectionTypeParameter, Integer, Process3, true, ReadValue<&Wire::GetFireProtectionType>,
+             WriteValue<&Wire::SetFireProtectionType>},
+            {GetParamDef_PowerSupplyCabinetParameter, Text, Process3, false, ReadValue<&Wire::GetMainDistributionBoard>, nullptr},
+            {GetParamDef_ConduitTypeListParameter, ParameterStorageType::ElementId, Process3, true, ReadValue<&Wire::GetConduitTypeId>,
+             WriteValue<&Wire::SetConduitTypeId>},
+            {GetParamDef_ConduitSpecListParameter, Double, Process3, true, ReadConduitSpec,
+             [](Wire& wire, const IParameter& value) { return wire.SetConduitSpec(StringUtil::ToWString(value.GetValueAsDouble(), 3)); }},
+            System::Code,
+        };
+    } // namespace
+
+    const NativeParameterTable<Wire>& Wire::GetParameters()
+    {
+        static constexpr NativeParameterTable<Wire> s_Table(s_Rows);
+        return s_Table;
+    }
+} // namespace tavo

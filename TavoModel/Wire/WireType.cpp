@@ -1,0 +1,75 @@
+#include "TavoModel/Wire/WireType.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cwchar>
+
+#include "TavoModel/MepElement/NativeParameterTable.h"
+#include "TavoModel/MepElement/TypeElement.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "ZundDatabase/NdbUpgrade.h"
+
+using namespace zund;
+
+ZUND_REGISTER_CLASS(tavo::WireType)
+
+namespace tavo
+{
+    namespace
+    {
+        void NDBUpgradeWireTypeToVersion2(const ClassId&, NdbClassSchemaChange& change)
+        {
+            change.AddPropertyChange(NdbAddPropertyChange(L"WireSpecs"));
+        }
+        const NdbClassSchemaVersion s_Version2(WireType::GetClassId(), 2, NDBUpgradeWireTypeToVersion2);
+
+        constexpr NativeParameter<WireType> s_Rows[] = {
+            {GetParamDef_NeutralMultiplierParameter, ParameterStorageType::Double, ParameterProcessType::Type3, true,
+             ReadValue<&WireType::GetNeutralMultiplier>, WriteValue<&WireType::SetNeutralMultiplier>},
+        };
+        constexpr NativeParameterTable<WireType> s_Parameters(s_Rows);
+    } // namespace
+
+    IWireType* WireType::Create(const WireTypeInput& input)
+    {
+        WireType* const type = CreateTypeElement<WireType>(input.Document, input.Name, TavoCategoryUniIdentities::BICU_ELECTRICAL_WIRE);
+        if (!type)
+            return nullptr;
+        type->SetLightningProtectionGroundingType(input.LightningProtectionGroundingType);
+        type->SetNeutralMultiplier(input.NeutralMultiplier);
+        type->SetWireSpecs(input.WireSpecs);
+        type->SortWireSpecs();
+        return type;
+    }
+
+    std::optional<float> WireType::ReadLeadingNumber(const std::wstring& spec)
+    {
+        wchar_t* end = nullptr;
+        const float number = std::wcstof(spec.c_str(), &end);
+        return end != spec.c_str() && std::isfinite(number) ? std::optional(number) : std::nullopt;
+    }
+
+    void WireType::SortWireSpecs()
+    {
+        std::ranges::stable_sort(FieldForWrite(this, m_WireSpecs), {},
+                                 [](const std::wstring& spec) { return ReadLeadingNumber(spec).value_or(std::numeric_limits<float>::infinity()); });
+    }
+
+    void WireType::ReportParameterDefinitions(std::vector<int>* definitionIds) const
+    {
+        if (!definitionIds)
+            return void(Warn(L"pParameterIds为空"));
+        s_Parameters.Report(*this, *definitionIds);
+    }
+
+    OwnerPtr<IParameter> WireType::GetNativeParameter(int definitionId) const
+    {
+        return s_Parameters.Read(*this, GetDocument(), definitionId);
+    }
+
+    bool WireType::SetNativeParameter(const IParameter* parameter, std::wstring* error)
+    {
+        return parameter ? s_Parameters.Write(*this, *parameter, error) : static_cast<bool>(Warn(L"pParameter为空"));
+    }
+} // namespace tavo

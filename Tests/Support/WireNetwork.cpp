@@ -1,0 +1,138 @@
+#include "Support/WireNetwork.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Support/SmallNetwork.h"
+#include "TavoModel/Connector/ConnectorManager.h"
+#include "TavoModel/Connector/InstanceConnector.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IWireType.h"
+#include "TavoModelInterface/MepElementPositionUtils.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoKeys.h"
+
+using namespace zund;
+using namespace tavo;
+
+namespace sample
+{
+    namespace
+    {
+        constexpr double StoreyHeight = 3000;
+
+        OwnerPtr<IGraphicsElementShape> DrawCircle(const IInstance&)
+        {
+            OwnerPtr<IGraphicsArc> circle = IGraphicsArc::CreateByCenterAndRadius({}, Vector3d::UnitX, Vector3d::UnitY, 150, 0, Constants::MATH_2PI, true);
+            circle->SetVisibilityFilter(IGraphicsNodeVisibilityFilter::Create());
+            OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+            shape->AddChild(std::move(circle));
+            return shape;
+        }
+    } // namespace
+
+    WireNetwork::WireNetwork()
+    {
+        FamilyDefinition family;
+        family.Name = L"Lamp";
+        family.CreateShape = DrawCircle;
+        FamilyLibrary::Register(L"Lamp", std::move(family));
+        Change([&] {
+            for (const std::wstring name : {L"1F", L"2F", L"3F"})
+            {
+                Levels.push_back(ruk::ILevel::Create(*this, name, StoreyHeight * static_cast<double>(Levels.size())));
+                Plans.push_back(IModelView::Create(*this, IModelView::PlanViewType, name));
+                Plans.back()->SetWorkPlaneId(IWorkPlane::Create(*this, Levels.back()->GetElementId())->GetElementId());
+            }
+            WireTypeId = IWireType::Create({*this, L"Copper", 1, {L"4", L"1.5", L"2.5"}, {}})->GetElementId();
+        });
+    }
+
+    IElement* WireNetwork::AddDevice(const UniIdentity& category, const Vector3d& point)
+    {
+        IInstance* device = nullptr;
+        Change([&] {
+            const std::vector<IElement*> all = (*this)->GetAllElements();
+            const auto found = std::ranges::find_if(all, [](const IElement* element) { return ObjectCast<IFamily>(element) != nullptr; });
+            IFamily* const family = found != all.end() ? ObjectCast<IFamily>(*found) : FamilyLibrary::Load(*this, L"Lamp");
+            device = family->GetInstanceTypes().front()->CreateInstance(L"Lamp", false, OrdinaryElement, false);
+            device->GetBasicInformation()->SetCategoryUid(category);
+            const auto storey = static_cast<size_t>(std::clamp(std::floor(point.GetZ() / StoreyHeight), 0.0, 2.0));
+            MepElementPositionUtils::CreatePoint3dOnPositionSingleAssociatedPlanePosition(device, Levels[storey]->GetElementId(), 0, point);
+            auto connectors = std::make_unique<ConnectorManager>();
+            connectors->SetOwnerElement(device);
+            connectors->AddConnector(std::make_unique<InstanceConnector>(Coordinate3d(), nullptr, ConnectorDomain::Electrical));
+            auto data = std::make_unique<SmallDevice>();
+            data->SetConnectorManager(std::move(connectors));
+            device->GetExternalDataComponent()->SetExternalData(TavoExternalDataKey::MepInstance, std::move(data));
+        });
+        return device;
+    }
+
+    IElement* WireNetwork::AddLamp(const Vector3d& point)
+    {
+        return AddDevice(TavoCategoryUniIdentities::BICU_ELECTRICAL_LIGHTING_FIXTURE, point);
+    }
+
+    IElement* WireNetwork::AddBoard(const Vector3d& point)
+    {
+        return AddDevice(TavoCategoryUniIdentities::BICU_ELECTRICAL_DISTRIBUTION_BOARD, point);
+    }
+
+    WireInput WireNetwork::MakeInput() const
+    {
+        WireInput input;
+        input.Document = *this;
+        input.CategoryUid = TavoCategoryUniIdentities::BICU_ELECTRICAL_WIRE;
+        input.TypeId = WireTypeId;
+        input.ViewId = Plans.front()->GetElementId();
+        input.CrossSectionalArea = 2.5;
+        input.WireNumber = L"4+1";
+        return input;
+    }
+
+    Wire* WireNetwork::AddWire(IElement* from, const std::vector<Vector3d>& points, IElement* to)
+    {
+        WireInput input = MakeInput();
+        input.StartConnector = from ? GetConnector(from) : nullptr;
+        input.VertexPoints = points;
+        input.EndConnector = to ? GetConnector(to) : nullptr;
+        const double height = from ? GetPlace(from).GetZ() : to ? GetPlace(to).GetZ() : points.front().GetZ();
+        input.ViewId = Plans[static_cast<size_t>(height / StoreyHeight)]->GetElementId();
+        Wire* wire = nullptr;
+        Change([&] { wire = dynamic_cast<Wire*>(IWire::Create(input)); });
+        return wire;
+    }
+
+    Wire* WireNetwork::AddRiser(int fromStorey, int toStorey, const Vector3d& point)
+    {
+        WireInput input = MakeInput();
+        input.ViewId = Plans[static_cast<size_t>(fromStorey)]->GetElementId();
+        input.TargetViewId = Plans[static_cast<size_t>(toStorey)]->GetElementId();
+        input.VertexPoints = {point};
+        Wire* wire = nullptr;
+        Change([&] { wire = dynamic_cast<Wire*>(IWire::Create(input)); });
+        return wire;
+    }
+
+    bool WireNetwork::Move(const std::vector<IElement*>& elements, const Vector3d& move)
+    {
+        std::set<ElementId> ids;
+        for (const IElement* const element : elements)
+            ids.insert(element->GetElementId());
+        const auto context = IElementMoveContext::CreateElementMoveContext(*this, ids, move);
+        const auto transaction = IUserTransaction::Create(*this, L"Move", false);
+        return std::ranges::all_of(elements, [&](IElement* element) { return element->GetTransformationComponent()->Translate(*context); }) &&
+               transaction->Commit();
+    }
+
+    IConnector* WireNetwork::GetConnector(IElement* element, int32_t id)
+    {
+        return ConnectorUtils::GetConnectorManager(element)->GetConnectorById(id);
+    }
+
+    Vector3d WireNetwork::GetPlace(const IElement* element)
+    {
+        return ConnectorUtils::GetConnectorManager(element)->GetConnectorById(0)->GetCoordinate().GetOrigin();
+    }
+} // namespace sample
