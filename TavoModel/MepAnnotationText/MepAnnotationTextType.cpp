@@ -103,10 +103,8 @@ namespace tavo
     const NativeParameterTable<MepAnnotationTextType>& MepAnnotationTextType::GetParameters()
     {
         using Self = MepAnnotationTextType;
-        static constexpr NativeParameter<Self> rows[]{
-            {GetParamDef_TavoTextStyleBuiltInParameter, ParameterStorageType::ElementId, ParameterProcessType::Type3, true,
-             [](const Self& type, OwnerPtr<IParameter>& value) { return value->SetValueAsElementId(type.m_StyleElementId); },
-             [](Self& type, const IParameter& value) { return type.ChooseStyle(value.GetValueAsElementId()); }}};
+        static constexpr NativeParameter<Self> rows[]{{GetParamDef_TavoTextStyleBuiltInParameter, ParameterStorageType::ElementId, ParameterProcessType::Type3,
+                                                       true, ReadValue<&Self::GetStyleElementId>, WriteValue<&Self::ChooseStyle>}};
         static constexpr NativeParameterTable<Self> table(rows);
         return table;
     }

@@ -150,12 +150,11 @@ namespace tavo
     const NativeParameterTable<ModelSpace>& ModelSpace::GetParameters()
     {
         static constexpr NativeParameter<ModelSpace> rows[]{
-            {GetParamDef_ReferenceLevelParameter, ParameterStorageType::ElementId, ParameterProcessType::Type3, true,
-             [](const ModelSpace& space, OwnerPtr<IParameter>& value) { return value->SetValueAsElementId(space.m_LevelId); },
-             [](ModelSpace& space, const IParameter& value) { return space.StandOnLevel(value.GetValueAsElementId()); }},
-            {GetParamDef_OffsetParameter, ParameterStorageType::Double, ParameterProcessType::Type3, true,
-             [](const ModelSpace& space, OwnerPtr<IParameter>& value) { return value->SetValueAsDouble(space.m_Height); },
-             [](ModelSpace& space, const IParameter& value) { return space.SetHeight(value.GetValueAsDouble()); }}};
+            {GetParamDef_ReferenceLevelParameter, ParameterStorageType::ElementId, ParameterProcessType::Type3, true, ReadValue<&ModelSpace::GetLevelId>,
+             WriteValue<&ModelSpace::StandOnLevel>},
+            {GetParamDef_OffsetParameter, ParameterStorageType::Double, ParameterProcessType::Type3, true, ReadValue<&ModelSpace::GetHeight>,
+             WriteValue<&ModelSpace::SetHeight>},
+        };
         static constexpr NativeParameterTable<ModelSpace> table(rows);
         return table;
     }
