@@ -68,13 +68,13 @@ namespace tag
         return ids;
     }
 
-    void TavoIndependentTargetElementManager::GetWireElementModelViewAllPoints(IDocument* document, const ElementId& wireId, const IModelView*,
+    void TavoIndependentTargetElementManager::GetWireElementModelViewAllPoints(IDocument* document, const ElementId& wireId, const IModelView* view,
                                                                                std::vector<Vector3d>& points)
     {
         if (!document)
             return void(Warn(L"pDocument为空"));
         if (const IWire* const wire = Converter::ToWire(document->GetElement(wireId)))
-            points = {wire->GetStartPoint(), wire->GetEndPoint()};
+            points = wire->GetViewVertices(view, nullptr, nullptr);
     }
 
     void TavoIndependentTargetElementManager::GetWireElementModelAllPoints(IDocument* document, const ElementId& wireId, std::vector<Vector3d>& points)
@@ -82,7 +82,7 @@ namespace tag
         if (!document)
             return void(Warn(L"pDocument为空"));
         if (const IWire* const wire = Converter::ToWire(document->GetElement(wireId)))
-            points.insert(points.end(), {wire->GetStartPoint(), wire->GetEndPoint()});
+            points.insert(points.end(), wire->GetVertices().begin(), wire->GetVertices().end());
     }
 
     std::wstring TavoIndependentTargetElementManager::GetParameterDropDownListDisplayString(IDocument* document, const UniIdentity& key,

@@ -6,11 +6,13 @@
 #include "Support/ProjectDocument.h"
 #include "Support/SmallNetwork.h"
 #include "TavoModel/Connector/ConnectorManager.h"
-#include "TavoModel/Connector/MepCurveConnector.h"
+#include "TavoModel/Connector/InstanceConnector.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IWire.h"
+#include "TavoModelInterface/IWireType.h"
 #include "TavoModelInterface/NetworkUtils.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "ZundModel/IModelView.h"
 
 using namespace zund;
 using namespace tavo;
@@ -19,16 +21,6 @@ using Categories = TavoCategoryUniIdentities;
 namespace
 {
     constexpr Vector3d East(1, 0, 0), West(-1, 0, 0), North(0, 1, 0);
-
-    // A small curve that says it is a wire.
-    class SmallWire final : public sample::SmallCurve
-    {
-    public:
-        void* QueryObject(const char* classType) const override
-        {
-            return SmallCurve::QueryObject(classType == IWire::ClassType() ? IMepCurve::ClassType() : classType);
-        }
-    };
 
     class Network : public testing::Test
     {
@@ -79,17 +71,17 @@ TEST_F(Network, CurvesEndAtFittingsDevicesAndFreeEnds)
 TEST_F(Network, WiresLeadToNoFurtherPipes)
 {
     const ElementId pipe = AddCurve({0, 0, 0}, {950, 0, 0});
-    IElement* const pump = m_Network.AddDevice(Categories::BICU_PLUMBING_PUMP, {1000, 0, 0}, {West, East});
+    IElement* const pump = m_Network.AddDevice(Categories::BICU_PLUMBING_PUMP, {1000, 0, 0}, {West});
+    auto& connectors = static_cast<ConnectorManager&>(*ConnectorUtils::GetConnectorManager(pump));
+    connectors.AddConnector(std::make_unique<InstanceConnector>(Coordinate3d(), nullptr, ConnectorDomain::Electrical));
     m_Network.Join();
-    auto created = std::make_unique<SmallWire>();
-    SmallWire* const wire = created.get();
-    IElement* const element = IGenericElement::Create(m_Document, std::move(created), SmallWire::GetClassId().GetGuid(), OrdinaryElement);
-    element->GetBasicInformation()->SetIsExcluded(true); // whoever hears of connections would ask it what only true wires know
-    auto connectors = std::make_unique<ConnectorManager>();
-    connectors->SetOwnerElement(element);
-    connectors->AddConnector(MepCurveConnector::CreateEndConnector());
-    wire->SetConnectorManager(std::move(connectors));
-    ASSERT_TRUE(ConnectorUtils::GetAllConnectors(element).front()->ConnectTo(ConnectorUtils::GetAllConnectors(pump).back()));
+    WireInput input;
+    input.Document = m_Document;
+    input.TypeId = IWireType::Create({m_Document, L"Copper", 1, {}, {}})->GetElementId();
+    input.ViewId = IModelView::Create(m_Document, IModelView::PlanViewType)->GetElementId();
+    input.StartConnector = connectors.GetConnectorById(1);
+    input.VertexPoints = {{3000, 0, 0}};
+    ASSERT_TRUE(IWire::Create(input));
 
     EXPECT_TRUE(m_Graph.Init(Get(pipe)));
     EXPECT_EQ(m_Graph.GetEdges().size(), 1u);
