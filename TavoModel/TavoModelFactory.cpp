@@ -12,6 +12,9 @@
 #include "TavoModel/DistributionBoard/DistributionBoardData.h"
 #include "TavoModel/DistributionBoard/DistributionBoardRelationships.h"
 #include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
+#include "TavoModel/Duct/Duct.h"
+#include "TavoModel/Duct/DuctSizeSettings.h"
+#include "TavoModel/Duct/DuctType.h"
 #include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
 #include "TavoModel/ElementPosition/MepPositionCurve3d.h"
 #include "TavoModel/ElementPosition/MepPositionPoint3d.h"
@@ -69,7 +72,8 @@ namespace tavo
 
         // Under which kind of element each kind of the product's stands. The names without a link are those of kinds still to come.
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipe> s_Pipe(L"IGenericElement", L"Pipe");
-        // IGenericElement: Duct, CableTray
+        const ImplementationUidTreeRegisterHelper<IGenericElement, IDuct> s_Duct(L"IGenericElement", L"Duct");
+        // IGenericElement: CableTray
         const ImplementationUidTreeRegisterHelper<IGenericElement, IWire> s_Wire(L"IGenericElement", L"Wire");
         // IGenericElement: Conduit
         const ImplementationUidTreeRegisterHelper<IGenericElement, ICoilPipe> s_CoilPipe(L"IGenericElement", L"CoilPipe");
@@ -151,6 +155,21 @@ namespace tavo
     OwnerPtr<IMepSize> TavoModelFactory::CreateMepSize(const MepSizeInput& input)
     {
         return std::make_unique<MepSize>(input);
+    }
+
+    IDuctType* TavoModelFactory::CreateDuctType(const DuctTypeInput& input)
+    {
+        return DuctType::Create(input);
+    }
+
+    IDuct* TavoModelFactory::CreateDuct(const DuctInput& input)
+    {
+        return Duct::Create(input);
+    }
+
+    IDuctSizeSettings* TavoModelFactory::GetDuctSizeSettings(const IDocument* document)
+    {
+        return DuctSizeSettings::GetDuctSizeSettings(document);
     }
 
     IPipeSettings* TavoModelFactory::GetPipeSettings(const IDocument* document)

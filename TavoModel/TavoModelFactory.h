@@ -24,6 +24,9 @@ namespace tavo
         IPipeSegment* CreatePipeSegment(const PipeSegmentInput& input) override;
         zund::OwnerPtr<IMepSize> CreateMepSize(const MepSizeInput& input) override;
         IPipeSettings* GetPipeSettings(const zund::IDocument* document) override;
+        IDuctType* CreateDuctType(const DuctTypeInput& input) override;
+        IDuct* CreateDuct(const DuctInput& input) override;
+        IDuctSizeSettings* GetDuctSizeSettings(const zund::IDocument* document) override;
         IMepElementJoin* CreateMepElementJoin(const MepElementJoinInput& input) override;
         ICoordinateAxes* CreateCoordinateAxes(const CoordinateAxesInput& input) override;
         const ICoordinateAxes* GetCoordinateAxes(const zund::IDocument* document) override;

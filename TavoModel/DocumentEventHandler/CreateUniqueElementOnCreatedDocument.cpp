@@ -3,6 +3,7 @@
 #include "TavoModel/Conduit/ConduitSizeSettings.h"
 #include "TavoModel/DistributionBoard/DistributionBoardRelationships.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/Duct/DuctSizeSettings.h"
 #include "TavoModel/MepElementJoin/MepElementJoin.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
 #include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
@@ -34,7 +35,7 @@ namespace tavo
         ConduitSizeSettings::CreateDefaults(pDoc);
         // CreateCableTraySizeSettings
         WireSizeSettings::CreateDefaults(pDoc);
-        // CreateDuctSizeSettings
+        DuctSizeSettings::CreateDefaults(pDoc);
         if (!DistributionBoardRelationships::Create(pDoc))
             Warn(L"创建DistributionBoardRelationships失败");
         CreateGraphicsStyleManager(pDoc);

@@ -222,6 +222,8 @@ namespace tavo
         if (!curve)
             return Warn(L"pMepCurve为空");
         position->Transform(matrix);
+        if (auto* const kind = dynamic_cast<MepCurveKind*>(curve))
+            kind->TurnSection(matrix);
         if (IConnectorManager* const connectors = curve->GetConnectorManager())
             for (const auto& connector : connectors->GetConnectorsFW())
             {

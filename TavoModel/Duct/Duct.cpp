@@ -1,0 +1,208 @@
+#include "TavoModel/Duct/Duct.h"
+
+#include "TavoModel/Duct/DuctComponents.h"
+#include "TavoModel/MepCurve/MepCurveSides.h"
+#include "TavoModelInterface/IDuctType.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "ZundDatabase/NdbUpgrade.h"
+#include "ZundFoundation/Text.h"
+#include "ZundMath/MathUtils.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    ZUND_REGISTER_CLASS(Duct)
+
+    namespace
+    {
+        constexpr double Eps = Constants::DOUBLE_EPS;
+
+        void NDBUpgradeDuctToVersion2(const ClassId&, NdbClassSchemaChange& change)
+        {
+            change.AddPropertyChange(NdbAddPropertyChange(L"HorizontalAlignment"));
+            change.AddPropertyChange(NdbAddPropertyChange(L"VerticalAlignment"));
+        }
+        void NDBUpgradeDuctToVersion3(const ClassId&, NdbClassSchemaChange& change)
+        {
+            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
+        }
+        void NDBUpgradeDuctToVersion4(const ClassId&, NdbClassSchemaChange& change)
+        {
+            change.AddPropertyChange(NdbAddPropertyChange(L"DuctInsulationId"));
+        }
+        const NdbClassSchemaVersion s_Version2(Duct::GetClassId(), 2, NDBUpgradeDuctToVersion2);
+        const NdbClassSchemaVersion s_Version3(Duct::GetClassId(), 3, NDBUpgradeDuctToVersion3);
+        const NdbClassSchemaVersion s_Version4(Duct::GetClassId(), 4, NDBUpgradeDuctToVersion4);
+
+        bool IsSize(double size)
+        {
+            return std::isfinite(size) && MathUtils::IsGreaterThan(size, 0, Eps);
+        }
+
+        std::wstring ToText(double size)
+        {
+            return StringUtil::ToWString(size, 0) + L"mm";
+        }
+    } // namespace
+
+    Duct* Duct::Create(const DuctInput& input)
+    {
+        if (!input.Document)
+            return Warn(L"input.Document为空");
+        if (!TavoAndZundElementConverter::ToDuctType(input.Document->GetElement(input.TypeId)))
+            return Warn(L"无效pDuctType");
+        Duct* const duct = MepCurveObjectUtils::CreateElement<Duct>(input, IDuct::GetImplementationUid());
+        if (!duct)
+            return Warn(L"创建pDuct失败");
+        IElement* const element = duct->GetOwnerElement();
+        element->SetElementTransformationComponent(std::make_unique<DuctTransformationComponent>());
+        element->SetElementViewSpecificShapeComponent(std::make_unique<DuctViewSpecificShapeComponent>());
+        element->SetElementCopyStrategyComponent(std::make_unique<DuctCopyStrategyComponent>(element));
+        element->GetElementParameters()->SetElementParametersCustomizer(std::make_unique<DuctParametersCustomizer>(element));
+        element->GetElementParameters()->SetParameterGroupOverride(std::make_unique<DuctParameterGroupBehavior>());
+        MepCurveObjectUtils::AddCalculatedParameters(element,
+                                                     {GetParamDef_AirVolumeParameter(), GetParamDef_AirVelocityParameter(), GetParamDef_PressureLossParameter(),
+                                                      GetParamDef_SpecificFrictionParameter(), GetParamDef_ReynoldsNumberParameter()});
+        switch (duct->GetSectionType())
+        {
+        case SectionType::Round:
+            duct->SetDiameter(input.Diameter);
+            break;
+        case SectionType::Rectangular:
+        case SectionType::Oval:
+            duct->SetWidth(input.Width);
+            duct->SetHeight(input.Height);
+            break;
+        default:
+            Warn(L"截面信息设置不合理");
+        }
+        duct->SetCurveNormal(input.CurveNormal);
+        duct->SetHorizontalAlignment(input.HorizontalAlignment);
+        duct->SetVerticalAlignment(input.VerticalAlignment);
+        return duct;
+    }
+
+    // --- the section ---
+
+    SectionType Duct::GetSectionType() const
+    {
+        if (!GetDocument())
+            return Warn(L"无效pDocument"), SectionType::Invalid;
+        const IDuctType* const pDuctType = TavoAndZundElementConverter::ToDuctType(std::as_const(*GetDocument()).GetElement(GetTypeId()));
+        return pDuctType ? static_cast<SectionType>(pDuctType->GetSectionType()) : (Warn(L"无效pDuctType"), SectionType::Invalid);
+    }
+
+    bool Duct::SetDiameter(double diameter)
+    {
+        if (!IsSize(diameter))
+            return Warn(L"直径不能小于0");
+        AssignField(this, m_Diameter, diameter);
+        SetHorizontalAlignment(tavo::HorizontalAlignment::Centre);
+        SetVerticalAlignment(tavo::VerticalAlignment::Middle);
+        AssignField(this, m_Width, 0.0);
+        AssignField(this, m_Height, 0.0);
+        MarkSectionSizeRdId();
+        return true;
+    }
+
+    bool Duct::SetWidth(double width)
+    {
+        return IsSize(width) ? SetSide(m_Width, width, MepCurveSides::GetMoveForWidth) : Warn(L"宽度不能小于0");
+    }
+
+    bool Duct::SetHeight(double height)
+    {
+        return IsSize(height) ? SetSide(m_Height, height, MepCurveSides::GetMoveForHeight) : Warn(L"高度不能小于0");
+    }
+
+    // A round duct that becomes rectangular keeps its diameter until both sides are known.
+    bool Duct::SetSide(double& side, double size, Vector3d (*getMove)(const IMepCurve&, double))
+    {
+        const double old = m_Diameter > 0 ? m_Diameter : side;
+        if (!MepCurveSides::MoveAxis(*this, getMove(*this, size - old)))
+            return Warn(L"管线长度不合法");
+        AssignField(this, side, size);
+        if (m_Width > 0 && m_Height > 0)
+            AssignField(this, m_Diameter, 0.0);
+        MarkSectionSizeRdId();
+        return true;
+    }
+
+    bool Duct::SetCurveNormal(const Vector3d& normal)
+    {
+        if (!normal.IsValid() || normal.IsZero(Eps))
+            return Warn(L"非法宽度方向");
+        Vector3d unit = normal;
+        AssignField(this, m_CurveNormal, unit.Normalize());
+        MarkSectionSizeRdId();
+        return true;
+    }
+
+    void Duct::TurnSection(const Matrix4d& matrix)
+    {
+        SetCurveNormal(Vector3dUtils::TransformVector(m_CurveNormal, matrix));
+    }
+
+    std::optional<Vector3d> Duct::GetSectionUp() const
+    {
+        Vector3d direction = GetEndPoint() - GetStartPoint();
+        if (direction.IsZero(Eps))
+            return m_CurveNormal;
+        direction.Normalize();
+        Vector3d up = m_CurveNormal;
+        if (Vector3dUtils::IsParallel(up, direction, Constants::ANGLE_EPS))
+            up = Vector3dUtils::IsParallel(Vector3d::UnitZ, direction, Constants::ANGLE_EPS) ? Vector3d::UnitY : Vector3d::UnitZ;
+        return (up - direction * up.Dot(direction)).Normalize();
+    }
+
+    std::wstring Duct::GetSizeString() const
+    {
+        switch (GetSectionType())
+        {
+        case SectionType::Round:
+            return ToText(m_Diameter);
+        case SectionType::Rectangular:
+        case SectionType::Oval:
+            return ToText(m_Width) + L"x" + ToText(m_Height);
+        default:
+            return {};
+        }
+    }
+
+    double Duct::GetEquivalentDiameter() const
+    {
+        const bool isKnown = GetSectionType() == SectionType::Rectangular && m_Width + m_Height > 0;
+        return isKnown ? 1.3 * std::pow(m_Width * m_Height, 0.625) / std::pow(m_Width + m_Height, 0.25) : 0;
+    }
+
+    double Duct::GetHydraulicDiameter() const
+    {
+        switch (GetSectionType())
+        {
+        case SectionType::Round:
+            return m_Diameter;
+        case SectionType::Rectangular:
+        case SectionType::Oval:
+            return m_Width + m_Height > 0 ? 2 * m_Width * m_Height / (m_Width + m_Height) : 0;
+        default:
+            return 0;
+        }
+    }
+
+    double Duct::GetSurfaceArea() const
+    {
+        switch (GetSectionType())
+        {
+        case SectionType::Round:
+            return Constants::MATH_PI * m_Diameter * GetLength();
+        case SectionType::Rectangular:
+            return 2 * (m_Width + m_Height) * GetLength();
+        case SectionType::Oval:
+            return (Constants::MATH_PI * m_Height + 2 * (m_Width - m_Height)) * GetLength();
+        default:
+            return 0;
+        }
+    }
+} // namespace tavo

@@ -1,0 +1,36 @@
+#include "TavoModel/MepCurve/MepCurveSides.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        // At the start: seen from there to the end, X goes to the right and Y up.
+        Coordinate3d GetSectionFrame(const IMepCurve& curve)
+        {
+            const IConnectorManager* const connectors = curve.GetConnectorManager();
+            const IConnector* const start = connectors ? connectors->GetConnectorById(0) : nullptr;
+            return start ? start->GetCoordinate() : Coordinate3d();
+        }
+    } // namespace
+
+    Vector3d MepCurveSides::GetMoveForWidth(const IMepCurve& curve, double growth)
+    {
+        const HorizontalAlignment held = curve.GetHorizontalAlignment();
+        const double part = held == HorizontalAlignment::Left ? 0.5 : held == HorizontalAlignment::Right ? -0.5 : 0;
+        return part == 0 ? Vector3d() : GetSectionFrame(curve).GetX() * (part * growth);
+    }
+
+    Vector3d MepCurveSides::GetMoveForHeight(const IMepCurve& curve, double growth)
+    {
+        const VerticalAlignment held = curve.GetVerticalAlignment();
+        const double part = held == VerticalAlignment::Top ? -0.5 : held == VerticalAlignment::Bottom ? 0.5 : 0;
+        return part == 0 ? Vector3d() : GetSectionFrame(curve).GetY() * (part * growth);
+    }
+
+    bool MepCurveSides::MoveAxis(IMepCurve& curve, const Vector3d& move)
+    {
+        return move.IsZero(Constants::DOUBLE_EPS) || curve.SetStartAndEndPoint(curve.GetStartPoint() + move, curve.GetEndPoint() + move);
+    }
+} // namespace tavo

@@ -1,0 +1,25 @@
+// A project with a level, and a type of round and one of rectangular ducts.
+#pragma once
+
+#include "Support/PipeDocument.h"
+#include "TavoModel/Duct/Duct.h"
+
+namespace sample
+{
+    class DuctDocument : public PipeDocument
+    {
+    public:
+        DuctDocument();
+        tavo::DuctInput MakeRectangular(const zund::Vector3d& start, const zund::Vector3d& end, double width = 400, double height = 200) const;
+        tavo::DuctInput MakeRound(const zund::Vector3d& start, const zund::Vector3d& end, double diameter = 300) const;
+        tavo::Duct* AddDuct(const tavo::DuctInput& input); // in a transaction of its own
+        tavo::Duct* GetDuct(const zund::ElementId& id) const;
+        static zund::Box3d GetBox(const tavo::Duct& duct); // of its graphics
+
+        zund::ElementId RoundTypeId;
+        zund::ElementId RectangularTypeId;
+
+    private:
+        tavo::DuctInput MakeInput(const zund::ElementId& typeId, const zund::Vector3d& start, const zund::Vector3d& end) const;
+    };
+} // namespace sample
