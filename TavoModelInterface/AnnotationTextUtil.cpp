@@ -1,6 +1,6 @@
 #include "TavoModelInterface/AnnotationTextUtil.h"
 
-#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TextParametersCustomizer.h"
 #include "VynModelBase/TextStyle.h"
@@ -113,7 +113,8 @@ namespace tavo
         const IMepCurve* const curve = document ? TavoAndZundElementConverter::ToMepCurve(document->GetElement(hostId)) : nullptr;
         if (!curve)
             return {};
-        std::vector<Vector3d> points{curve->GetStartPoint(), curve->GetEndPoint()};
+        const IWire* const wire = ObjectCast<IWire>(curve);
+        std::vector<Vector3d> points = wire ? wire->GetVertices() : std::vector{curve->GetStartPoint(), curve->GetEndPoint()};
         if (const IWorkPlane* const plane = ObjectCast<IWorkPlane>(document->GetElement(workPlaneId)))
             for (Vector3d& point : points)
                 point = plane->GetCoordinate3d().GetWorldPoint(Vector3d(plane->GetCoordinate3d().GetLocalPoint(point).Vec2d(), 0));

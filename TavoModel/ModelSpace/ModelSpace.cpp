@@ -57,15 +57,6 @@ namespace tavo
         return created;
     }
 
-    ModelSpace* ModelSpace::Find(IElement* element)
-    {
-        IGenericElement* const pGenericElement = ObjectCast<IGenericElement>(element);
-        if (!pGenericElement)
-            return Warn(L"pGenericElement为空");
-        ModelSpace* const pModelSpace = ObjectCast<ModelSpace>(pGenericElement->GetExternalObject());
-        return pModelSpace ? pModelSpace : Warn(L"pModelSpace为空");
-    }
-
     // --- shape ---
 
     size_t ModelSpace::GetCornerCount() const

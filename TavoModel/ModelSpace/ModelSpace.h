@@ -1,6 +1,7 @@
 // A design region: the prism over its outline in the plan.
 #pragma once
 
+#include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/MepElement/NativeParameterTable.h"
 #include "TavoModelInterface/IModelSpace.h"
 #include "ZundDatabase/NdbDataChange.h"
@@ -28,9 +29,7 @@ namespace tavo
         ZUND_PROPERTY(zund::OwnerPtr<zund::IBody>, Body)
 
     public:
-        static ModelSpace* Create(const ModelSpaceInput& input); // null, and nothing left in the document, when it fails
-        static ModelSpace* Find(zund::IElement* element);
-        static const ModelSpace* Find(const zund::IElement* element) { return Find(const_cast<zund::IElement*>(element)); }
+        static ModelSpace* Create(const ModelSpaceInput& input);        // null, and nothing left in the document, when it fails
         static const NativeParameterTable<ModelSpace>& GetParameters(); // of its panel
 
         const std::vector<zund::Vector2d>& GetPtList() const { return m_PtList; }

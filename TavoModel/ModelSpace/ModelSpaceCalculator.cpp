@@ -56,14 +56,14 @@ namespace tavo
 
     void ModelSpaceGraphicsElementShapeCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
     {
-        if (const ModelSpace* const space = ModelSpace::Find(GetTarget()))
+        if (const ModelSpace* const space = FindObjectOn<ModelSpace>(GetTarget()))
             ids->push_back(space->GetBodyRdId());
     }
 
     void ModelSpaceGraphicsElementShapeCalculator::Execute()
     {
         IElement* const element = GetTarget();
-        const ModelSpace* const space = ModelSpace::Find(element);
+        const ModelSpace* const space = FindObjectOn<ModelSpace>(element);
         if (!space || !space->GetBody())
             return;
         OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);

@@ -53,7 +53,7 @@ namespace tavo
 
     int ModelSpacePositionPoints::GetControlPointCount() const
     {
-        const ModelSpace* const space = ModelSpace::Find(GetOwnerElement());
+        const ModelSpace* const space = FindObjectOn<ModelSpace>(GetOwnerElement());
         return space && space->GetBody() ? static_cast<int>(GetSides(*space).size() + space->GetPtList().size()) : 0;
     }
 
@@ -61,7 +61,7 @@ namespace tavo
     {
         if (index < 0 || index >= GetControlPointCount())
             return {};
-        const ModelSpace& space = *ModelSpace::Find(GetOwnerElement());
+        const ModelSpace& space = *FindObjectOn<ModelSpace>(GetOwnerElement());
         const std::vector<Vector2d>& points = space.GetPtList();
         const std::vector<size_t> sides = GetSides(space);
         const auto grip = static_cast<size_t>(index);
@@ -75,7 +75,7 @@ namespace tavo
     {
         if (index < 0 || index >= GetControlPointCount() || !point.IsValid())
             return;
-        ModelSpace& space = *ModelSpace::Find(GetOwnerElement());
+        ModelSpace& space = *FindObjectOn<ModelSpace>(GetOwnerElement());
         std::vector<Vector2d> points = space.GetPtList();
         const size_t cornerCount = space.GetCornerCount();
         const std::vector<size_t> sides = GetSides(space);
@@ -113,7 +113,7 @@ namespace tavo
 
     bool ModelSpaceTransformationComponent::Transform(const Matrix4d& matrix)
     {
-        ModelSpace* const space = ModelSpace::Find(GetOwnerElement());
+        ModelSpace* const space = FindObjectOn<ModelSpace>(GetOwnerElement());
         return space && space->Transform(matrix);
     }
 
@@ -136,7 +136,7 @@ namespace tavo
 
     void ModelSpaceCopyStrategyComponent::Report(const ICopyContext& context, ICopyStrategyReporter& reporter) const
     {
-        const ModelSpace* const space = ModelSpace::Find(GetOwnerElement());
+        const ModelSpace* const space = FindObjectOn<ModelSpace>(GetOwnerElement());
         if (!space)
             return;
         ReportKeptElements(*GetOwnerElement(), context, reporter);

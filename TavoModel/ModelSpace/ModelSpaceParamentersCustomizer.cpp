@@ -25,7 +25,7 @@ namespace tavo
 
     OwnerPtr<IParameter> ModelSpaceParamentersCustomizer::GetNativeParameter(int definitionId) const
     {
-        const ModelSpace* const space = ModelSpace::Find(GetOwnerElement());
+        const ModelSpace* const space = FindObjectOn<ModelSpace>(GetOwnerElement());
         return space ? ModelSpace::GetParameters().Read(*space, space->GetDocument(), definitionId) : nullptr;
     }
 
@@ -33,7 +33,7 @@ namespace tavo
     {
         if (!parameter)
             return Warn(L"pParameter为空");
-        ModelSpace* const space = ModelSpace::Find(GetOwnerElement());
+        ModelSpace* const space = FindObjectOn<ModelSpace>(GetOwnerElement());
         return space && ModelSpace::GetParameters().Write(*space, *parameter, error);
     }
 } // namespace tavo

@@ -122,10 +122,10 @@ TEST_F(ModelSpaceTest, EditsGoOnFromWhatIsSeen)
         m_pSpace->SetStandardArea(50);
         const auto copies = ICopyOperator::Get()->CopyElements(*this, {m_pSpace->GetElementId()}, {}, {0, 0, 100});
         copy = (*this)->GetElement(copies.at(m_pSpace->GetElementId()));
-        ModelSpace::Find(copy)->SetStandardArea(80);
+        FindObjectOn<ModelSpace>(copy)->SetStandardArea(80);
     });
-    EXPECT_TRUE(IsNear(GetBox(ModelSpace::Find(copy)), {{-2000, 0, 800}, {5000, 10000, 3800}}));
-    EXPECT_EQ(std::get<2>(GetPicture(ModelSpace::Find(copy))), Color::Red);
+    EXPECT_TRUE(IsNear(GetBox(FindObjectOn<ModelSpace>(copy)), {{-2000, 0, 800}, {5000, 10000, 3800}}));
+    EXPECT_EQ(std::get<2>(GetPicture(FindObjectOn<ModelSpace>(copy))), Color::Red);
     EXPECT_EQ(std::get<2>(GetPicture(m_pSpace)), Color::Orange);
 }
 
