@@ -1,3 +1,9 @@
+#include "TavoModel/CableTraySystem/CableTraySystem.h"
+#include "TavoModel/CableTraySystem/CableTraySystemType.h"
+#include "TavoModel/MechanicalSystem/MechanicalSystem.h"
+#include "TavoModel/MechanicalSystem/MechanicalSystemType.h"
+#include "TavoModel/Device/MepDevice.h"
+#include "TavoModel/Device/MepDeviceType.h"
 #include "TavoModel/TavoModelFactory.h"
 
 #include "TavoModel/3DMepCurve/CoordinateAxes.h"
@@ -61,6 +67,8 @@
 #include "TavoModel/Wire/Wire.h"
 #include "TavoModel/Wire/WireSizeSettings.h"
 #include "TavoModel/Wire/WireType.h"
+#include "TavoModel/WireAndConduitSystem/WireAndConduitSystem.h"
+#include "TavoModel/WireAndConduitSystem/WireAndConduitSystemType.h"
 
 using namespace zund;
 
@@ -81,7 +89,8 @@ namespace tavo
         const ImplementationUidTreeRegisterHelper<IGenericElement, ISpace> s_Space(L"IGenericElement", L"ISpace");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IModelSpace> s_ModelSpace(L"IGenericElement", L"IModelSpace");
         const ImplementationUidTreeRegisterHelper<IGenericElement, ISpaceSeparator> s_SpaceSeparator(L"IGenericElement", L"ISpaceSeparator");
-        // IInstance: DuctFitting, CableTrayFitting, ConduitFitting, MepDevice
+        // IInstance: DuctFitting, CableTrayFitting, ConduitFitting
+        const ImplementationUidTreeRegisterHelper<IInstance, IMepDevice> s_MepDevice(L"IInstance", L"MepDevice");
         const ImplementationUidTreeRegisterHelper<IInstance, IPipeFitting> s_PipeFitting(L"IInstance", L"PipeFitting");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipeInsulation> s_PipeInsulation(L"IGenericElement", L"PipeInsulation");
         // IGenericElement: DuctInsulation
@@ -140,6 +149,51 @@ namespace tavo
     IPipingSystemType* TavoModelFactory::CreatePipingSystemType(const MepSystemTypeInput& input)
     {
         return PipingSystemType::Create(input);
+    }
+
+    ICableTraySystem* TavoModelFactory::CreateCableTraySystem(const MepSystemInput& input)
+    {
+        return CableTraySystem::Create(input);
+    }
+
+    ICableTraySystemType* TavoModelFactory::CreateCableTraySystemType(const MepSystemTypeInput& input)
+    {
+        return CableTraySystemType::Create(input);
+    }
+
+    IWireAndConduitSystem* TavoModelFactory::CreateWireAndConduitSystem(const MepSystemInput& input)
+    {
+        return WireAndConduitSystem::Create(input);
+    }
+
+    IWireAndConduitSystemType* TavoModelFactory::CreateWireAndConduitSystemType(const MepSystemTypeInput& input)
+    {
+        return WireAndConduitSystemType::Create(input);
+    }
+
+    IMechanicalSystem* TavoModelFactory::CreateMechanicalSystem(const MepSystemInput& input)
+    {
+        return MechanicalSystem::Create(input);
+    }
+
+    IMechanicalSystemType* TavoModelFactory::CreateMechanicalSystemType(const MepSystemTypeInput& input)
+    {
+        return MechanicalSystemType::Create(input);
+    }
+
+    IMepDevice* TavoModelFactory::CreateMepDevice(const MepInstanceInput& input)
+    {
+        return MepDevice::Create(input);
+    }
+
+    IMepDeviceType* TavoModelFactory::CreateMepDeviceType(IInstanceType* type)
+    {
+        return MepDeviceType::Create(type);
+    }
+
+    IMepDevice* TavoModelFactory::CreateViewDevice(const MepInstanceInput& input, const ElementId& modelViewId)
+    {
+        return MepDevice::CreateViewDevice(input, modelViewId);
     }
 
     IPipeType* TavoModelFactory::CreatePipeType(const PipeTypeInput& input)

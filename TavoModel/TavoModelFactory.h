@@ -20,6 +20,15 @@ namespace tavo
         IPipeInsulationType* CreatePipeInsulationType(const PipeInsulationTypeInput& input) override;
         IPipingSystem* CreatePipingSystem(const MepSystemInput& input) override;
         IPipingSystemType* CreatePipingSystemType(const MepSystemTypeInput& input) override;
+        ICableTraySystem* CreateCableTraySystem(const MepSystemInput& input) override;
+        ICableTraySystemType* CreateCableTraySystemType(const MepSystemTypeInput& input) override;
+        IWireAndConduitSystem* CreateWireAndConduitSystem(const MepSystemInput& input) override;
+        IWireAndConduitSystemType* CreateWireAndConduitSystemType(const MepSystemTypeInput& input) override;
+        IMechanicalSystem* CreateMechanicalSystem(const MepSystemInput& input) override;
+        IMechanicalSystemType* CreateMechanicalSystemType(const MepSystemTypeInput& input) override;
+        IMepDevice* CreateMepDevice(const MepInstanceInput& input) override;
+        IMepDeviceType* CreateMepDeviceType(zund::IInstanceType* type) override;
+        IMepDevice* CreateViewDevice(const MepInstanceInput& input, const zund::ElementId& modelViewId) override;
         IPipeType* CreatePipeType(const PipeTypeInput& input) override;
         IPipeSegment* CreatePipeSegment(const PipeSegmentInput& input) override;
         zund::OwnerPtr<IMepSize> CreateMepSize(const MepSizeInput& input) override;

@@ -15,5 +15,10 @@ namespace tavo
 
         static std::wstring CreateNewSystemName(zund::IDocument* document, const zund::ElementId& typeId); // the type's name and the smallest free number
         static MEPSystemClassification GetConnectorRealSystemClassification(const IConnector* connector);  // of its system's type, else its own
+
+        // The part of a network that has no system joins that of the other; of two systems of one type the one with more members stays.
+        static void AdjustMepSystemWhenJoinTwoConnectors(IConnector* first, IConnector* second);
+        // Where parts of a system no longer hang together, the largest keeps it, and the others get new ones of the same type.
+        static void AdjustMepSystemWhenSplitConnectors(std::set<IConnector*>& connectors);
     };
 } // namespace tavo

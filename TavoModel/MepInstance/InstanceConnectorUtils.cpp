@@ -49,15 +49,15 @@ namespace tavo
             connector.SetConnector2dCoordinate(L"", (*counterpart)->GetCoordinate());
             connector.SetConnector2dCoordinates((*counterpart)->GetViewSpecific2dCoordinates());
         }
-        // What each connector belongs to; empty, with a warning, when one has no definition.
-        std::optional<Definitions> FindDefinitions(const std::vector<OwnerPtr<IConnector>>& connectors, const Definitions& order, ConnectorMatch match)
+        // What each connector belongs to; false, with a warning, when one has no definition.
+        bool FindDefinitions(const std::vector<OwnerPtr<IConnector>>& connectors, const Definitions& order, ConnectorMatch match, Definitions& found)
         {
-            Definitions found;
             if (match == ConnectorMatch::ByOrder)
             {
                 if (!connectors.empty() && connectors.size() != order.size())
                     return Warn(L"水管构件的连接点个数不匹配");
-                return connectors.empty() ? found : order;
+                found = connectors.empty() ? Definitions() : order;
+                return true;
             }
             for (const OwnerPtr<IConnector>& connector : connectors)
             {
@@ -67,7 +67,7 @@ namespace tavo
                     return Warn(L"opConnectorArr中不应有mep3dConnectors中不存在的连接点业务信息Id!");
                 found.push_back(*definition);
             }
-            return found;
+            return true;
         }
     } // namespace
 
@@ -104,13 +104,13 @@ namespace tavo
             Warn(L"二维连接点的个数与三维连接点的个数不一致");
 
         const std::vector<OwnerPtr<IConnector>>& connectors = std::as_const(*pConnectorManager).GetConnectors();
-        const std::optional<Definitions> found = FindDefinitions(connectors, order, match);
-        if (!found)
+        Definitions found;
+        if (!FindDefinitions(connectors, order, match, found))
             return false;
-        for (size_t i = 0; i < found->size(); ++i)
-            SetConnectorFromZundConnectorData(connectors[i].get(), (*found)[i], definitions2d);
+        for (size_t i = 0; i < found.size(); ++i)
+            SetConnectorFromZundConnectorData(connectors[i].get(), found[i], definitions2d);
         for (const IMepConnectorData* const definition : order)
-            if (std::ranges::find(*found, definition) == found->end())
+            if (std::ranges::find(found, definition) == found.end())
                 if (OwnerPtr<IConnector> connector = ConvertZundConnectorData(definition, definitions2d))
                     pConnectorManager->AddConnector(std::move(connector));
         return true;

@@ -22,14 +22,23 @@ namespace tavo
     {
         bool CanBeMember(const IElement* element, const IConnector& connector, const MepSystemKind& kind)
         {
-            return Converter::ToMepDevice(element) ||
-                   ((Converter::ToMepCurve(element) || Converter::ToMepFitting(element)) && kind.Domains.contains(connector.GetConnectorDomain()));
+            return kind.Domains.contains(connector.GetConnectorDomain()) &&
+                   (Converter::ToMepCurve(element) || Converter::ToMepFitting(element) || Converter::ToMepDevice(element));
         }
 
         // Electrical connectors of devices carry no system: circuits tell what they belong to.
         bool CarriesSystemId(const IElement* element, const IConnector& connector)
         {
             return connector.GetConnectorDomain() != ConnectorDomain::Electrical || !Converter::ToMepDevice(element);
+        }
+
+        // Those of a device's electrical connectors belong to the system of their wires.
+        bool BelongsTo(const IElement* element, const IConnector& connector, const ElementId& systemId)
+        {
+            if (CarriesSystemId(element, connector))
+                return connector.GetMepSystemId() == systemId;
+            return std::ranges::any_of(connector.GetAllConnectedConnectors(),
+                                       [&](const IConnector* each) { return each && each->GetMepSystemId() == systemId; });
         }
 
         void SetSystemId(IElement* element, IConnector& connector, const ElementId& systemId)
@@ -126,7 +135,7 @@ namespace tavo
                 ResetStyle(pElement);
         }
         const std::vector<IConnector*> connectors = ConnectorUtils::GetAllConnectors(pElement);
-        if (std::ranges::none_of(connectors, [&](const IConnector* each) { return each && each->GetMepSystemId() == systemId; }))
+        if (std::ranges::none_of(connectors, [&](const IConnector* each) { return each && each != connector && BelongsTo(pElement, *each, systemId); }))
             system.GetElementIdsFW().erase(pElement->GetElementId());
         return true;
     }

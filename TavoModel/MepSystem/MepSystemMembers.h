@@ -14,7 +14,7 @@ namespace tavo
     {
         zund::UniIdentity Category;
         const wchar_t* TemporaryName;           // of a system that is not to stay
-        std::set<ConnectorDomain> Domains;      // of the curves and fittings that can be members; devices can always
+        std::set<ConnectorDomain> Domains;      // of the connectors by which elements can join
         bool DoMembersTakeStyleOfSystem = true; // the graphics style of the system's type
     };
 

@@ -25,8 +25,11 @@ namespace tavo
             if (!pGenericElement)
                 return zund::Warn(L"pGenericElement为空");
             MepSystemMembers::SetUpElement(*pGenericElement, Self::GetKind(), input);
+            Self::AttachPanel(*pGenericElement);
             return created;
         }
+
+        static void AttachPanel(zund::IElement&) {} // of a kind that shows parameters of its own
 
         bool SetOwnerElement(zund::IElement* element) override
         {

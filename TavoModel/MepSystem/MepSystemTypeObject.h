@@ -1,5 +1,6 @@
 // What the types of all kinds of systems have in common. A kind adds its fields, OwnerElement, SystemClassification,
-// ProjectSettingRecordId, GraphicsStyleId and SystemCode among them, and s_Category and s_ClassificationType.
+// ProjectSettingRecordId, GraphicsStyleId and SystemCode among them, and s_Category and s_ClassificationType; GetParameters
+// when it shows more than its classification.
 #pragma once
 
 #include "TavoCommonData/MEPDefinitions.h"
@@ -31,6 +32,13 @@ namespace tavo
             type->m_SystemCode = input.SystemCode;
             type->m_OwnerElement->GetAttributes()->SetInt(TavoElementAttributeKey::DisciplineOfMepSystemType, GetDiscipline(input.SystemClassification));
             return type;
+        }
+
+        static const NativeParameterTable<Self>& GetParameters()
+        {
+            static constexpr NativeParameter<Self> s_Rows[]{ClassificationParameter};
+            static constexpr NativeParameterTable<Self> s_Table(s_Rows);
+            return s_Table;
         }
 
         bool SetOwnerElement(zund::IElement* element) override

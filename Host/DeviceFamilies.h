@@ -1,0 +1,25 @@
+// Devices that a designer places: a valve, a pump, a radiator and an air terminal.
+#pragma once
+
+#include <map>
+
+#include "ZundModel/Family.h"
+
+namespace host
+{
+    enum class Device
+    {
+        Valve,
+        Pump,
+        Radiator,
+        AirTerminal
+    };
+
+    void RegisterDeviceFamilies(); // before a document that has them is opened
+
+    using DeviceTypes = std::map<Device, zund::ElementId>;
+    DeviceTypes LoadDeviceFamilies(zund::IDocument* document); // one type for each
+
+    // Of a new instance of such a type, within the current transaction. Its connectors exist once it is regenerated.
+    zund::ElementId PlaceDevice(zund::IDocument* document, const zund::ElementId& typeId, const zund::ElementId& levelId, const zund::Vector3d& point);
+} // namespace host

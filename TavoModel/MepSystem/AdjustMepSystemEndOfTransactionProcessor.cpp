@@ -1,0 +1,108 @@
+#include "TavoModel/MepSystem/AdjustMepSystemEndOfTransactionProcessor.h"
+
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/MepSystemUtils.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    AdjustMepSystemEndOfTransactionProcessor::AdjustMepSystemEndOfTransactionProcessor(IDocument* document)
+        : m_Id(GenerateId()), m_pDocument(document), m_ElementsChangeObserver(IElementsChangeObserver::Create())
+    {
+        if (!m_pDocument)
+        {
+            Warn(L"m_pDocument为空");
+            return;
+        }
+        if (IConnectorEvent* const pConnectorEvent = IConnectorEventManager::Get()->GetConnectorEvent(m_pDocument))
+            pConnectorEvent->Add(static_cast<IConnectorEventHandler*>(this));
+        else
+            Warn(L"pConnectorEvent为空");
+        m_ElementsChangeObserver->StartObserve(m_pDocument);
+        m_pDocument->GetTransactionEvent()->Add(static_cast<ITransactionEventHandler*>(this));
+        m_pDocument->GetUndoRedoEvent()->Add(static_cast<IUndoRedoEventHandler*>(this));
+    }
+
+    AdjustMepSystemEndOfTransactionProcessor::~AdjustMepSystemEndOfTransactionProcessor()
+    {
+        if (!m_pDocument)
+            return;
+        IConnectorEventManager* const manager = IConnectorEventManager::Get();
+        if (IConnectorEvent* const pConnectorEvent = manager ? manager->GetConnectorEvent(m_pDocument) : nullptr)
+            pConnectorEvent->Delete(static_cast<IConnectorEventHandler*>(this));
+        m_ElementsChangeObserver->StopObserve();
+        m_pDocument->GetTransactionEvent()->Delete(static_cast<ITransactionEventHandler*>(this));
+        m_pDocument->GetUndoRedoEvent()->Delete(static_cast<IUndoRedoEventHandler*>(this));
+    }
+
+    void AdjustMepSystemEndOfTransactionProcessor::On(IConnectorEventArgs* args)
+    {
+        if (!args || args->GetEventType() != IConnectorEventArgs::AfterDisconnect)
+            return;
+        IConnector* const first = args->GetFirstConnector();
+        IConnector* const second = args->GetSecondConnector();
+        if (!first || !second)
+            return void(Warn(first ? L"pConnector2为空" : L"pConnector1为空"));
+        if (ConnectorUtils::IsInTwoDocument(first, second))
+            return;
+        for (IConnector* const connector : {first, second})
+            if (connector->GetConnectorDomain() != ConnectorDomain::CableTray)
+                m_SplitConnectors.emplace_back(connector);
+    }
+
+    void AdjustMepSystemEndOfTransactionProcessor::Process(IDocument*)
+    {
+        UpdateMepSystemOfSplitConnectors();
+        DeleteEmptyMepSystem();
+        Reset();
+    }
+
+    void AdjustMepSystemEndOfTransactionProcessor::UpdateMepSystemOfSplitConnectors()
+    {
+        std::set<IConnector*> connectors;
+        for (const WeakReference<IConnector>& reference : m_SplitConnectors)
+        {
+            IConnector* const connector = reference.Get();
+            const IElement* const owner = connector ? std::as_const(*connector).GetOwnerElement() : nullptr;
+            if (owner && m_pDocument->GetElement(owner->GetElementId()) == owner)
+                connectors.insert(connector);
+        }
+        if (!connectors.empty())
+            MepSystemUtils::AdjustMepSystemWhenSplitConnectors(connectors);
+    }
+
+    void AdjustMepSystemEndOfTransactionProcessor::DeleteEmptyMepSystem()
+    {
+        std::vector<ElementId> created;
+        std::vector<ElementId> changed;
+        m_ElementsChangeObserver->CollectChangedElementIds(&created, nullptr, &changed);
+        created.insert(created.end(), changed.begin(), changed.end());
+        std::set<ElementId> emptyIds;
+        for (const ElementId& id : created)
+            if (const IMepSystem* const system = TavoAndZundElementConverter::ToMepSystem(std::as_const(*m_pDocument).GetElement(id));
+                system && system->IsEmpty())
+                emptyIds.insert(id);
+        if (!emptyIds.empty())
+            m_pDocument->DeleteElements({emptyIds.begin(), emptyIds.end()}, false);
+    }
+
+    void AdjustMepSystemEndOfTransactionProcessor::Reset()
+    {
+        std::vector<WeakReference<IConnector>>().swap(m_SplitConnectors);
+        m_ElementsChangeObserver->ClearChangedElementIds();
+    }
+
+    void AdjustMepSystemEndOfTransactionProcessor::On(ITransactionEventArgs* args)
+    {
+        if (args && args->GetEventKind() == 2)
+            Reset();
+    }
+
+    void AdjustMepSystemEndOfTransactionProcessor::On(IUndoRedoEventArgs* args)
+    {
+        if (args && (args->GetEventKind() == 1 || args->GetEventKind() == 3))
+            Reset();
+    }
+} // namespace tavo

@@ -1,0 +1,34 @@
+// At the end of a transaction, gives the parts into which networks fell systems of their own, and deletes systems without members.
+#pragma once
+
+#include "TavoModelInterface/IConnectorEvent.h"
+#include "ZundModel/DocumentEvents.h"
+#include "ZundModel/UserTransaction.h"
+
+namespace tavo
+{
+    class AdjustMepSystemEndOfTransactionProcessor final : public zund::IEndOfTransactionProcessor,
+                                                           public zund::ITransactionEventHandler,
+                                                           public zund::IUndoRedoEventHandler,
+                                                           public IConnectorEventHandler
+    {
+    public:
+        explicit AdjustMepSystemEndOfTransactionProcessor(zund::IDocument* document);
+        ~AdjustMepSystemEndOfTransactionProcessor() override;
+        int64_t GetId() const override { return m_Id; }
+        void Process(zund::IDocument* document) override;
+        void On(zund::ITransactionEventArgs* args) override;
+        void On(zund::IUndoRedoEventArgs* args) override;
+        void On(IConnectorEventArgs* args) override; // notes what is disconnected
+
+    private:
+        void UpdateMepSystemOfSplitConnectors();
+        void DeleteEmptyMepSystem();
+        void Reset();
+
+        int64_t m_Id;
+        zund::IDocument* m_pDocument;
+        std::vector<zund::WeakReference<IConnector>> m_SplitConnectors; // deletion takes connectors away, too
+        zund::OwnerPtr<zund::IElementsChangeObserver> m_ElementsChangeObserver;
+    };
+} // namespace tavo

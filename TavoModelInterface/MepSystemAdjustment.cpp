@@ -1,0 +1,270 @@
+// Systems follow the network: what is connected to a system belongs to it, and what no longer hangs together with the rest gets
+// a system of its own. A part of the network ends at devices, but goes on through valves and other accessories.
+#include <algorithm>
+#include <deque>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/DeviceUtils.h"
+#include "TavoModelInterface/IMechanicalSystem.h"
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/IWireAndConduitSystem.h"
+#include "TavoModelInterface/MepSystemUtils.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+    using Connectors = std::vector<IConnector*>;
+
+    namespace
+    {
+        const IElement& GetOwner(const IConnector& connector)
+        {
+            return *connector.GetOwnerElement();
+        }
+
+        // The connectors from which a part goes on when it has come to this one.
+        Connectors GetConnectorsOfPart(IConnector& connector)
+        {
+            const IElement& owner = GetOwner(connector);
+            if (Converter::ToMepDevice(&owner) && !DeviceUtils::IsAccessoryOrValve(owner.GetBasicInformation()->GetCategoryUid()))
+                return {&connector};
+            Connectors connectors = ConnectorUtils::GetAllConnectors(const_cast<IElement*>(&owner));
+            std::erase_if(connectors, [&](const IConnector* each) { return !each || each->GetConnectorDomain() != connector.GetConnectorDomain(); });
+            return connectors;
+        }
+
+        Connectors GetConnected(IConnector& connector)
+        {
+            Connectors connected;
+            if (!connector.IsConnectedViaElementJoin())
+                connected = connector.GetAllConnectedConnectors();
+            std::erase_if(connected, [&](const IConnector* each) { return !each || each->GetConnectorDomain() != connector.GetConnectorDomain(); });
+            return connected;
+        }
+
+        bool IsElectricalOfDevice(const IConnector& connector)
+        {
+            return connector.GetConnectorDomain() == ConnectorDomain::Electrical && Converter::ToMepDevice(&GetOwner(connector));
+        }
+
+        // Electrical connectors of devices carry no system: they belong to that of their wires.
+        ElementId GetSystemId(IConnector& connector, const IConnector* except = nullptr)
+        {
+            if (!IsElectricalOfDevice(connector))
+                return connector.GetMepSystemId();
+            for (const IConnector* const connected : GetConnected(connector))
+                if (connected != except && connected->GetMepSystemId().IsValid())
+                    return connected->GetMepSystemId();
+            return {};
+        }
+
+        // Walks through a network from several connectors, always on the shortest way so far, until they have met or all but one are
+        // through: a ring that was opened costs its short way round, and a cut end its own length.
+        class PartWalk
+        {
+        public:
+            using Filter = std::function<bool(IConnector&)>;
+            explicit PartWalk(Filter isWalkedTo) : m_IsWalkedTo(std::move(isWalkedTo)) {}
+
+            void Start(IConnector& connector)
+            {
+                if (m_PartOf.contains(&connector))
+                    return;
+                m_Parts.emplace_back();
+                m_MergedInto.push_back(m_Parts.size() - 1);
+                Reach(m_Parts.size() - 1, connector);
+                m_Open.emplace(m_Parts.back().Reached.size(), m_Parts.size() - 1);
+            }
+
+            // Until `openCount` parts are left whose end isn't known.
+            void Walk(size_t openCount)
+            {
+                while (m_Open.size() > openCount)
+                    Step(m_Open.begin()->second);
+            }
+
+            // The largest first: the one that isn't through, if there is one.
+            std::vector<Connectors> TakeParts()
+            {
+                std::vector<size_t> order;
+                for (size_t i = 0; i < m_Parts.size(); ++i)
+                    if (m_MergedInto[i] == i)
+                        order.push_back(i);
+                std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return std::pair(!m_Parts[i].Front.empty(), m_Parts[i].Reached.size()); });
+                std::vector<Connectors> parts;
+                for (const size_t i : order)
+                    parts.push_back(std::move(m_Parts[i].Reached));
+                return parts;
+            }
+
+        private:
+            struct Part
+            {
+                Connectors Reached;
+                std::deque<IConnector*> Front;
+            };
+
+            size_t Find(size_t part) const
+            {
+                while (m_MergedInto[part] != part)
+                    part = m_MergedInto[part];
+                return part;
+            }
+
+            void Reach(size_t part, IConnector& connector)
+            {
+                for (IConnector* const each : GetConnectorsOfPart(connector))
+                    if (m_PartOf.emplace(each, part).second)
+                    {
+                        m_Parts[part].Reached.push_back(each);
+                        m_Parts[part].Front.push_back(each);
+                    }
+            }
+
+            void Step(size_t part)
+            {
+                m_Open.erase({m_Parts[part].Reached.size(), part});
+                IConnector* const connector = m_Parts[part].Front.front();
+                m_Parts[part].Front.pop_front();
+                for (IConnector* const connected : GetConnected(*connector))
+                {
+                    const auto reached = m_PartOf.find(connected);
+                    if (reached != m_PartOf.end())
+                        part = Merge(part, Find(reached->second));
+                    else if (m_IsWalkedTo(*connected))
+                        Reach(part, *connected);
+                }
+                if (!m_Parts[part].Front.empty())
+                    m_Open.emplace(m_Parts[part].Reached.size(), part);
+            }
+
+            size_t Merge(size_t part, size_t other)
+            {
+                if (part == other)
+                    return part;
+                m_Open.erase({m_Parts[other].Reached.size(), other});
+                if (m_Parts[part].Reached.size() < m_Parts[other].Reached.size())
+                    std::swap(part, other);
+                Part& larger = m_Parts[part];
+                Part& smaller = m_Parts[other];
+                larger.Reached.insert(larger.Reached.end(), smaller.Reached.begin(), smaller.Reached.end());
+                larger.Front.insert(larger.Front.end(), smaller.Front.begin(), smaller.Front.end());
+                smaller = {};
+                m_MergedInto[other] = part;
+                return part;
+            }
+
+            Filter m_IsWalkedTo;
+            std::vector<Part> m_Parts;
+            std::vector<size_t> m_MergedInto;
+            std::unordered_map<const IConnector*, size_t> m_PartOf;
+            std::set<std::pair<size_t, size_t>> m_Open; // by length
+        };
+
+        // One connector stands for a whole curve or fitting, each of a device's for itself.
+        void AddToSystem(IMepSystem& system, const Connectors& connectors)
+        {
+            std::unordered_set<ElementId> added;
+            for (IConnector* const connector : connectors)
+                if (added.insert(GetOwner(*connector).GetElementId()).second || Converter::ToMepDevice(&GetOwner(*connector)))
+                    system.Add(connector);
+        }
+
+        IMepSystem* CreateLikewise(const IMepSystem& system)
+        {
+            MepSystemInput input;
+            input.Document = system.GetDocument();
+            input.SystemTypeId = system.GetTypeId();
+            if (ObjectCast<IPipingSystem>(&system))
+                return IPipingSystem::Create(input);
+            if (ObjectCast<IMechanicalSystem>(&system))
+                return IMechanicalSystem::Create(input);
+            if (ObjectCast<IWireAndConduitSystem>(&system))
+                return IWireAndConduitSystem::Create(input);
+            return nullptr;
+        }
+
+        void Leave(IMepSystem& system, const Connectors& part)
+        {
+            const bool hasCurve =
+                std::ranges::any_of(part, [](const IConnector* connector) { return Converter::ToMepCurve(&GetOwner(*connector)) != nullptr; });
+            if (IMepSystem* const created = hasCurve ? CreateLikewise(system) : nullptr)
+                return AddToSystem(*created, part);
+            for (IConnector* const connector : part)
+                if (connector->GetMepSystemId() == system.GetElementId())
+                    system.Delete(connector);
+        }
+
+        void SplitSystem(IMepSystem& system, const Connectors& splitConnectors)
+        {
+            PartWalk walk([id = system.GetElementId()](IConnector& connector) { return GetSystemId(connector) == id; });
+            for (IConnector* const connector : splitConnectors)
+                walk.Start(*connector);
+            walk.Walk(1);
+            const std::vector<Connectors> parts = walk.TakeParts();
+            for (size_t i = 1; i < parts.size(); ++i)
+                Leave(system, parts[i]);
+        }
+
+        // A device belongs to the systems of the wires that it has.
+        void LeaveSystemsOfFormerWires(IDocument& document, IConnector& connector)
+        {
+            for (IElement* const element : document.GetElementsByCategory(TavoCategoryUniIdentities::BICU_WIRE_AND_CONDUIT_SYSTEM))
+                if (IMepSystem* const system = Converter::ToMepSystem(element);
+                    system && system->GetElementIds().contains(GetOwner(connector).GetElementId()) && GetSystemId(connector) != system->GetElementId())
+                    system->Delete(&connector);
+        }
+    } // namespace
+
+    void MepSystemUtils::AdjustMepSystemWhenJoinTwoConnectors(IConnector* first, IConnector* second)
+    {
+        if (!first || !second || !std::as_const(*first).GetOwnerElement() || !std::as_const(*second).GetOwnerElement())
+            return void(Warn(L"pConnector为空"));
+        IDocument* const document = GetOwner(*first).GetDocument();
+        IMepSystem* system = GetMepSystem(document, GetSystemId(*first, second));
+        IMepSystem* other = GetMepSystem(document, GetSystemId(*second, first));
+        if (system == other)
+            return;
+        if (!system || !other)
+        {
+            PartWalk newcomers([](IConnector& connector) { return !GetSystemId(connector).IsValid(); });
+            newcomers.Start(system ? *second : *first);
+            newcomers.Walk(0);
+            return AddToSystem(system ? *system : *other, newcomers.TakeParts().front());
+        }
+        if (system->GetTypeId() != other->GetTypeId())
+            return;
+        if (system->GetElementIds().size() < other->GetElementIds().size())
+            std::swap(system, other);
+        Connectors connectors;
+        for (const ElementId& id : other->GetElementIds())
+            std::ranges::copy_if(ConnectorUtils::GetAllConnectors(document->GetElement(id)), std::back_inserter(connectors),
+                                 [&](IConnector* connector) { return connector && GetSystemId(*connector) == other->GetElementId(); });
+        AddToSystem(*system, connectors);
+    }
+
+    void MepSystemUtils::AdjustMepSystemWhenSplitConnectors(std::set<IConnector*>& connectors)
+    {
+        Connectors ordered;
+        std::ranges::copy_if(connectors, std::back_inserter(ordered), [](const IConnector* connector) {
+            return connector && connector->GetOwnerElement() && connector->GetOwnerElement()->GetDocument();
+        });
+        std::ranges::sort(ordered, {}, [](const IConnector* connector) { return std::pair(GetOwner(*connector).GetElementId(), connector->GetConnectorId()); });
+        std::map<ElementId, Connectors> bySystem;
+        for (IConnector* const connector : ordered)
+            if (IsElectricalOfDevice(*connector))
+                LeaveSystemsOfFormerWires(*GetOwner(*connector).GetDocument(), *connector);
+            else
+                bySystem[connector->GetMepSystemId()].push_back(connector);
+        for (const auto& [systemId, split] : bySystem)
+            if (IMepSystem* const system = GetMepSystem(GetOwner(*split.front()).GetDocument(), systemId))
+                SplitSystem(*system, split);
+    }
+} // namespace tavo

@@ -1,0 +1,184 @@
+#include "TavoModel/Device/MepDevice.h"
+
+#include <gtest/gtest.h>
+
+#include "Host/DeviceFamilies.h"
+#include "QoFamilyService/MepConnectorData.h"
+#include "Support/Near.h"
+#include "Support/PipeNetwork.h"
+#include "TavoModelInterface/IPipingSystem.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+
+using namespace zund;
+using namespace tavo;
+using sample::GetConnector;
+
+namespace
+{
+    class MepDeviceTest : public testing::Test
+    {
+    protected:
+        MepDeviceTest()
+        {
+            m_Network.Change([&] { m_Types = host::LoadDeviceFamilies(m_Network); });
+        }
+
+        IMepDevice* Place(host::Device kind, const Vector3d& point)
+        {
+            ElementId id;
+            m_Network.Change([&] { id = host::PlaceDevice(m_Network, m_Types.at(kind), m_Network.LevelId, point); });
+            return TavoAndZundElementConverter::ToMepDevice(m_Network->GetElement(id));
+        }
+
+        // A pipe from -2000 to the valve at the origin, and one from there to 2000.
+        IMepDevice* PutValveIntoRun(double firstDiameter, double secondDiameter)
+        {
+            m_First = m_Network.AddPipe({-2000, 0, 0}, {-50, 0, 0}, firstDiameter);
+            m_Second = m_Network.AddPipe({50, 0, 0}, {2000, 0, 0}, secondDiameter);
+            IMepDevice* const valve = Place(host::Device::Valve, Vector3d());
+            m_Network.Change([&] {
+                GetConnector(m_First, 1)->ConnectTo(GetConnector(valve, 0));
+                GetConnector(m_Second, 0)->ConnectTo(GetConnector(valve, 1));
+            });
+            return valve;
+        }
+
+        std::wstring GetText(const IMepDevice& device, const IParameterDefinition* definition)
+        {
+            return device.GetElement()->GetElementParameters()->GetParameterByUid(definition->GetUid())->GetValueAsString();
+        }
+
+        sample::PipeNetwork m_Network;
+        host::DeviceTypes m_Types;
+        Pipe* m_First = nullptr;
+        Pipe* m_Second = nullptr;
+    };
+} // namespace
+
+TEST_F(MepDeviceTest, ANewDeviceHasTheConnectorsOfItsFamily)
+{
+    const IMepDevice* const radiator = Place(host::Device::Radiator, {1000, 0, 0});
+    ASSERT_TRUE(radiator);
+    EXPECT_EQ(radiator->GetName(), L"标准");
+    ASSERT_EQ(radiator->GetConnectorManager()->GetConnectors().size(), 2u);
+    EXPECT_TRUE(IsNear(radiator->GetConnectorManager()->GetConnectorById(0)->GetCoordinate().GetOrigin(), {1000, 0, 550})) << "the highest first";
+
+    MepInstanceInput input;
+    input.Document = m_Network;
+    input.InstanceTypeId = m_Types.at(host::Device::Valve);
+    const size_t count = m_Network->GetAllElements().size();
+    m_Network.Change([&] {
+        EXPECT_FALSE(IMepDevice::CreateViewDevice(input, {}));
+        input.InstanceTypeId = m_Network.PipeTypeId;
+        EXPECT_FALSE(IMepDevice::Create(input));
+    });
+    EXPECT_EQ(m_Network->GetAllElements().size(), count);
+}
+
+TEST_F(MepDeviceTest, AValveTakesTheSizeOfTheLargerPipeAndStaysOnItsAxis)
+{
+    IMepDevice* const valve = PutValveIntoRun(100, 32);
+    EXPECT_DOUBLE_EQ(GetConnector(valve, 0)->GetSectionData()->GetDiameter(), 100);
+    EXPECT_EQ(m_Network.GetFittings().size(), 1u) << "a transition to the thinner pipe";
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+
+    m_Network.Change([&] { m_First->SetDiameter(32); });
+    EXPECT_DOUBLE_EQ(GetConnector(valve, 0)->GetSectionData()->GetDiameter(), 32);
+    EXPECT_TRUE(m_Network.GetFittings().empty());
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+}
+
+TEST_F(MepDeviceTest, TheRunFollowsADraggedValve)
+{
+    IMepDevice* const valve = PutValveIntoRun(100, 100);
+    for (const Vector3d& move : {Vector3d(300, 0, 0), Vector3d(0, 0, 200), Vector3d(0, 150, 0)})
+    {
+        const Vector3d place = valve->GetElement()->GetElementPosition()->GetPointByIndex(0);
+        m_Network.Change([&] {
+            const auto context = IElementMoveContext::CreateElementMoveContext(m_Network, {valve->GetElementId()}, move);
+            EXPECT_TRUE(valve->GetElement()->GetTransformationComponent()->Translate(*context));
+        });
+        EXPECT_TRUE(IsNear(valve->GetElement()->GetElementPosition()->GetPointByIndex(0), place + move));
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    }
+}
+
+TEST_F(MepDeviceTest, ThePanelTellsOfAllSystemsOfADevice)
+{
+    IMepDevice* const radiator = Place(host::Device::Radiator, Vector3d());
+    EXPECT_EQ(GetText(*radiator, GetParamDef_SystemTypeParameter()), L"未定义");
+    m_Network.Change([&] {
+        for (const int i : {0, 1})
+        {
+            const auto classification = static_cast<MEPSystemClassification>(21 + i);
+            const IPipingSystemType* const type = IPipingSystemType::Create({m_Network, classification, i == 0 ? L"Supply" : L"Return", {}, L""});
+            MepSystemInput input;
+            input.Document = m_Network;
+            input.SystemTypeId = type->GetElementId();
+            IPipingSystem::Create(input)->Add(GetConnector(radiator, i));
+        }
+    });
+    EXPECT_EQ(GetText(*radiator, GetParamDef_SystemTypeParameter()), L"Supply,Return");
+    EXPECT_EQ(GetText(*radiator, GetParamDef_SystemNameParameter()), L"Supply 1,Return 1");
+    EXPECT_EQ(radiator->GetMepSystemIds().size(), 2u);
+    EXPECT_EQ(radiator->GetElement()->GetElementPositionPoints()->GetControlPointCount(), 2);
+
+    const IElement* const type = m_Network->GetElement(m_Types.at(host::Device::AirTerminal));
+    EXPECT_EQ(type->GetElementParameters()->GetParameterByUid(GetParamDef_EndTuyereSizeParameter()->GetUid())->GetValueAsString(), L"300×200");
+}
+
+// The definitions' ids hold a group in the thousands and a serial number before the last digit.
+TEST_F(MepDeviceTest, ConnectorsComeInAFixedOrderAndKeepTheirNumbers)
+{
+    std::vector<int32_t> ids{1010, 1020, 2010, 2020};
+    int32_t mainId = 2010;
+    FamilyDefinition family;
+    family.Name = L"Odd";
+    family.CategoryUid = TavoCategoryUniIdentities::BICU_PLUMBING_PUMP;
+    family.CreateConnectors = [&](const IInstance&) -> OwnerPtr<IParameterValueStorage> {
+        auto datas = IMEPConnectorCustomDatas::Create();
+        for (const int32_t id : ids)
+        {
+            OwnerPtr<IPipeConnectorData> data = IPipeConnectorData::Create();
+            data->SetConnectorId(id);
+            data->SetIsPrimary(id == mainId);
+            datas->AddData(std::move(data));
+        }
+        return datas;
+    };
+    FamilyLibrary::Register(L"Odd", std::move(family));
+    ElementId typeId;
+    m_Network.Change([&] {
+        IInstanceType* const type = FamilyLibrary::Load(m_Network, L"Odd")->GetInstanceTypes().front();
+        IMepDeviceType::Create(type);
+        typeId = type->GetElementId();
+    });
+    const auto getOrder = [](const IMepDevice* device) {
+        std::vector<int32_t> order;
+        for (const auto& connector : device->GetConnectorManager()->GetConnectors())
+            order.push_back(connector->GetConnectionDataId());
+        return order;
+    };
+    const auto place = [&] {
+        ElementId id;
+        m_Network.Change([&] { id = host::PlaceDevice(m_Network, typeId, m_Network.LevelId, Vector3d()); });
+        return TavoAndZundElementConverter::ToMepDevice(m_Network->GetElement(id));
+    };
+    const auto update = [&](const IMepDevice* device) {
+        m_Network.Change([&] { m_Network->GetRegenerator()->MarkRegenDataId(device->GetElement()->GetElementParameters()->GetDrivenParametersRdId()); });
+    };
+    using Order = std::vector<int32_t>;
+    const IMepDevice* const device = place();
+    EXPECT_EQ(getOrder(device), (Order{2010, 1010, 2020, 1020}));
+    mainId = 0;
+    EXPECT_EQ(getOrder(place()), (Order{1010, 1020, 2010, 2020}));
+
+    ids = {1005, 1010, 1020, 2010, 2020};
+    update(device);
+    EXPECT_EQ(getOrder(device), (Order{2010, 1010, 2020, 1020, 1005})) << "a new one comes last";
+    ids = {1010, 1020};
+    update(device);
+    EXPECT_EQ(getOrder(device).size(), 5u) << "none is taken away";
+}
