@@ -10,6 +10,7 @@
 #include "TavoModel/DocumentEventHandler/TavoModelViewElementVisibilityFilter.h"
 #include "TavoModelInterface/IDisplayPickFilterSettings.h"
 #include "TavoModelInterface/IMepLinkViewWrapper.h"
+#include "TavoModelInterface/IPipeInsulation.h"
 #include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundModel/LinkedDocuments.h"
@@ -63,6 +64,27 @@ namespace
                 system->Add(pipes[i]->GetConnectorManager()->GetConnectorById(0));
             }
         });
+        const IElement* const moved = pipes[count / 2]->GetOwnerElement();
+        double direction = 1;
+        return MeasureSeconds([&] {
+            document.Change([&] { moved->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({0, direction * 100, 0})); });
+            direction = -direction;
+        });
+    }
+
+    void Insulate(sample::PipeDocument& document, const std::vector<Pipe*>& pipes)
+    {
+        document.Change([&] {
+            for (const Pipe* const pipe : pipes)
+                IPipeInsulation::Create({document, pipe->GetElementId(), {}, 30, TavoCategoryUniIdentities::BICU_PIPE_INSULATION, OrdinaryElement});
+        });
+    }
+
+    double MeasureInsulatedMove(int count)
+    {
+        sample::PipeDocument document;
+        const std::vector<Pipe*> pipes = DrawPipes(document, count);
+        Insulate(document, pipes);
         const IElement* const moved = pipes[count / 2]->GetOwnerElement();
         double direction = 1;
         return MeasureSeconds([&] {
@@ -152,12 +174,18 @@ int main()
     const double smallMove = MeasureMove(50);
     isGood &= ReportRatio("Moving one pipe among 50,000 against 50", MeasureMove(50000), smallMove, 1.5);
 
+    const double smallInsulatedMove = MeasureInsulatedMove(20);
+    isGood &= ReportRatio("Moving one insulated pipe among 10,000 against 20", MeasureInsulatedMove(10000), smallInsulatedMove, 1.5);
+
     isGood &= MeasurePictures();
 
     sample::PipeDocument document;
     DrawPipes(document, 10000);
     const size_t before = mallinfo2().uordblks;
-    DrawPipes(document, 10000);
-    std::printf("Memory of one more pipe of a size that exists: %zu bytes\n", (mallinfo2().uordblks - before) / 10000);
+    const std::vector<Pipe*> pipes = DrawPipes(document, 10000);
+    const size_t after = mallinfo2().uordblks;
+    std::printf("Memory of one more pipe of a size that exists: %zu bytes\n", (after - before) / 10000);
+    Insulate(document, pipes);
+    std::printf("Memory of one more insulation: %zu bytes\n", (mallinfo2().uordblks - after) / 10000);
     return isGood ? 0 : 1;
 }

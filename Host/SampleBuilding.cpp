@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Host/PipeFittingFamilies.h"
+#include "Host/SampleHeating.h"
 #include "Host/SampleRooms.h"
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/ConnectorUtils.h"
@@ -58,6 +59,8 @@ namespace host
             {"Pipes drawn:", [this] { return DrawPipes(); }},
             {"Joined by fittings:", [this] { return JoinPipes(); }},
             {"A text on the main pipe, and a design region:", [this] { return AddTextAndRegion(); }},
+            {"Two pipes insulated:", [this] { return InsulatePipesAndFittings(m_Document, {m_SecondId, m_TurnId}); }},
+            {"A coil pipe laid:", [this] { return LayCoilPipe(m_Document, m_LevelId, m_PipeTypeId); }},
             {"The main pipe dragged:",
              [this] {
                  return Drag(m_MainId, {0, -500, 100});

@@ -11,10 +11,10 @@ namespace tavo
     {
         if (!document)
             return Warn(L"pDocument为空");
-        std::string name = "tavo::TransientStyle";
-        for (const uint8_t part : {color.GetRed(), color.GetGreen(), color.GetBlue(), color.GetAlpha()})
-            name += " " + std::to_string(part);
-        const UniIdentity identity{GuidUtils::FromName(name)};
+        const uint8_t parts[] = {color.GetRed(), color.GetGreen(), color.GetBlue(), color.GetAlpha()};
+        std::array<char, 4> name;
+        std::ranges::copy(parts, name.begin());
+        const UniIdentity identity{GuidUtils::FromName({name.data(), name.size()})};
         if (const IElement* const known = document->GetUniqueElement(identity))
             return known->GetElementId();
         IGraphicsStyle* const pTempStyle = IGraphicsStyle::Create(document, TransientElement);
