@@ -12,6 +12,7 @@
 #include "TavoModel/DocumentEventHandler/HiddenLineRetreatElementsChangeEventHandler.h"
 #include "TavoModel/DocumentEventHandler/TavoModelViewEventHandler.h"
 #include "TavoModel/DocumentEventHandler/TavoOpenOrCreateDocumentEventHandler.h"
+#include "TavoModel/Duct/DuctInsulationType.h"
 #include "TavoModel/GraphicsStyle/TavoGraphicsStyleAndMaterialSettingManager.h"
 #include "TavoModel/MepCalculatorController/MepCalculatorController.h"
 #include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
@@ -35,7 +36,7 @@ namespace tavo
                 AdjustDetailLevelOnCreatedDocument::Get(),
                 CreateUniqueElementOnCreatedDocument::Get(),
                 PipeInsulationTypeOnCreatedDocument::Get(),
-                // DuctInsulationTypeOnCreatedDocument
+                DuctInsulationTypeOnCreatedDocument::Get(),
                 ElementTranslateEventManager::Get(),
                 MepNetworkUpdaterManager::Get(),
                 PostCopyEventManager::Get(),

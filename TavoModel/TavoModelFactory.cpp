@@ -19,6 +19,8 @@
 #include "TavoModel/DistributionBoard/DistributionBoardRelationships.h"
 #include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
 #include "TavoModel/Duct/Duct.h"
+#include "TavoModel/Duct/DuctInsulation.h"
+#include "TavoModel/Duct/DuctInsulationType.h"
 #include "TavoModel/Duct/DuctSizeSettings.h"
 #include "TavoModel/Duct/DuctType.h"
 #include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
@@ -93,7 +95,7 @@ namespace tavo
         const ImplementationUidTreeRegisterHelper<IInstance, IMepDevice> s_MepDevice(L"IInstance", L"MepDevice");
         const ImplementationUidTreeRegisterHelper<IInstance, IPipeFitting> s_PipeFitting(L"IInstance", L"PipeFitting");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipeInsulation> s_PipeInsulation(L"IGenericElement", L"PipeInsulation");
-        // IGenericElement: DuctInsulation
+        const ImplementationUidTreeRegisterHelper<IGenericElement, IDuctInsulation> s_DuctInsulation(L"IGenericElement", L"DuctInsulation");
     } // namespace
 
     TavoModelFactory::TavoModelFactory()
@@ -129,6 +131,16 @@ namespace tavo
     IPipeInsulation* TavoModelFactory::CreatePipeInsulation(const PipeInsulationInput& input)
     {
         return PipeInsulation::Create(input);
+    }
+
+    IDuctInsulation* TavoModelFactory::CreateDuctInsulation(const DuctInsulationInput& input)
+    {
+        return DuctInsulation::Create(input);
+    }
+
+    IDuctInsulationType* TavoModelFactory::CreateDuctInsulationType(const DuctInsulationTypeInput& input)
+    {
+        return DuctInsulationType::Create(input);
     }
 
     IMepFittingInsulation* TavoModelFactory::CreateMepFittingInsulation(const MepFittingInsulationInput& input)

@@ -16,6 +16,8 @@ namespace tavo
         IPipe* CreatePipe(const PipeInput& input) override;
         ICoilPipe* CreateCoilPipe(const CoilPipeInput& input) override;
         IPipeInsulation* CreatePipeInsulation(const PipeInsulationInput& input) override;
+        IDuctInsulation* CreateDuctInsulation(const DuctInsulationInput& input) override;
+        IDuctInsulationType* CreateDuctInsulationType(const DuctInsulationTypeInput& input) override;
         IMepFittingInsulation* CreateMepFittingInsulation(const MepFittingInsulationInput& input) override;
         IPipeInsulationType* CreatePipeInsulationType(const PipeInsulationTypeInput& input) override;
         IPipingSystem* CreatePipingSystem(const MepSystemInput& input) override;

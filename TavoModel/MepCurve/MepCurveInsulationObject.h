@@ -1,8 +1,10 @@
-// The insulation around a pipe or a duct: a curve that lies where its host lies, and has no size of its own.
+// The insulation around a pipe or a duct: a curve that lies where its host lies, and has no size of its own. A kind names the
+// interface of its host as Host.
 #pragma once
 
 #include "TavoModel/MepCurve/InsulationObject.h"
 #include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 
 namespace tavo
 {
@@ -23,6 +25,16 @@ namespace tavo
             return GetElementRdId(this->GetOwnerElement(), s_Kind);
         }
         void MarkIndependentParameterUpdateRdId() override { MarkElementRdId(this->GetOwnerElement(), GetIndependentParameterUpdateRdId()); }
+
+        auto GetHost() const // null, with a warning, when it is missing
+        {
+            const zund::IDocument* const document = this->GetDocument();
+            const auto* const host =
+                document ? zund::ObjectCast<typename Self::Host>(TavoAndZundElementConverter::ToMepCurve(document->GetElement(this->GetHostId()))) : nullptr;
+            if (!host)
+                zund::Warn(L"pHostCurve为空");
+            return host;
+        }
 
         // Its host's place.
         zund::Vector3d GetStartPoint() const override { return AskHost<&IMepCurve::GetStartPoint>(); }
@@ -57,7 +69,7 @@ namespace tavo
         template <auto Get>
         auto AskHost() const
         {
-            const IMepCurve* const host = GetSelf().GetHost();
+            const IMepCurve* const host = GetHost();
             return host ? (host->*Get)() : decltype((host->*Get)()){};
         }
         Self& GetSelf() { return static_cast<Self&>(*this); }

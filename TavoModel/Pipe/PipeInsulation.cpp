@@ -1,6 +1,5 @@
 #include "TavoModel/Pipe/PipeInsulation.h"
 
-#include "TavoModelInterface/IPipe.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
@@ -44,15 +43,6 @@ namespace tavo
             return Warn(L"创建pPipeInsulation失败");
         pPipe->SetPipeInsulationId(pPipeInsulation->GetElementId());
         return pPipeInsulation;
-    }
-
-    const IPipe* PipeInsulation::GetHost() const
-    {
-        const IDocument* const document = GetDocument();
-        const IPipe* const pHostPipe = document ? TavoAndZundElementConverter::ToPipe(document->GetElement(m_PipeId)) : nullptr;
-        if (!pHostPipe)
-            Warn(L"pHostPipe为空");
-        return pHostPipe;
     }
 
     std::wstring PipeInsulation::GetInsulationSize() const

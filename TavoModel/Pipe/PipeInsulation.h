@@ -1,12 +1,11 @@
 #pragma once
 
 #include "TavoModel/MepCurve/MepCurveInsulationObject.h"
+#include "TavoModelInterface/IPipe.h"
 #include "TavoModelInterface/IPipeInsulation.h"
 
 namespace tavo
 {
-    class IPipe;
-
     class PipeInsulation final : public MepCurveInsulationObject<PipeInsulation, IPipeInsulation>
     {
         template <class, class>
@@ -22,11 +21,11 @@ namespace tavo
         ZUND_PROPERTY(MepCurveSimplifyEnum, CurveSimplifyEnum, MepCurveSimplifyEnum()) // stored, but without a meaning
 
     public:
+        using Host = IPipe;
         static PipeInsulation* Create(const PipeInsulationInput& input);
 
         zund::ElementId GetHostId() const override { return m_PipeId; }
         bool SetHostId(const zund::ElementId& id) { return zund::AssignField(this, m_PipeId, id); }
-        const IPipe* GetHost() const; // a missing one is warned of
         std::wstring GetInsulationSize() const override;
         bool RegenGRep() override;
     };
