@@ -59,7 +59,10 @@ namespace host
             {"Pipes drawn:", [this] { return DrawPipes(); }},
             {"Joined by fittings:", [this] { return JoinPipes(); }},
             {"A text on the main pipe, and a design region:", [this] { return AddTextAndRegion(); }},
-            {"Two pipes insulated:", [this] { return InsulatePipesAndFittings(m_Document, {m_SecondId, m_TurnId}); }},
+            {"Two pipes insulated:",
+             [this] {
+                 return InsulatePipesAndFittings(m_Document, {m_SecondId, m_TurnId});
+             }},
             {"A coil pipe laid:", [this] { return LayCoilPipe(m_Document, m_LevelId, m_PipeTypeId); }},
             {"The main pipe dragged:",
              [this] {

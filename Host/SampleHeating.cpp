@@ -61,8 +61,7 @@ namespace host
             const double from = isBack ? Right : Left, to = isBack ? Left : Right, y = 2000 + way * Gap;
             input.Curves.push_back(ILine3d::Create({from, y, 0}, {to, y, 0}));
             if (way < 7)
-                input.Curves.push_back(
-                    IArc3d::Create(Vector3d(to, y, 0), Vector3d(to, y + Gap, 0), Vector3d(to + (isBack ? -Gap : Gap) / 2, y + Gap / 2, 0)));
+                input.Curves.push_back(IArc3d::Create(Vector3d(to, y, 0), Vector3d(to, y + Gap, 0), Vector3d(to + (isBack ? -Gap : Gap) / 2, y + Gap / 2, 0)));
         }
         return ICoilPipe::Create(input) != nullptr;
     }

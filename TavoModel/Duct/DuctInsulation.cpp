@@ -1,7 +1,7 @@
 #include "TavoModel/Duct/DuctInsulation.h"
 
 #include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
-#include "TavoModel/MepCurve/MepCurveSection.h"
+#include "TavoModel/Duct/Duct.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
@@ -66,7 +66,7 @@ namespace tavo
             shape->AddChild(TavoGraphicsNodeUtils::CreateCylinder(start, end, (pHostDuct->GetDiameter() + growth) / 2));
         else if (pMepCurveType->GetSectionType() == static_cast<int32_t>(SectionType::Rectangular))
         {
-            const Vector3d up = MepCurveSection::GetUp(pHostDuct->GetCurveNormal(), end - start);
+            const Vector3d up = *dynamic_cast<const MepCurveKind&>(*pHostDuct).GetSectionUp();
             shape->AddChild(MepCurveRegenGRepUtils::CreateRectangularBRepBody(pHostDuct->GetWidth() + growth, pHostDuct->GetHeight() + growth,
                                                                               Coordinate3d(start, up.Cross(end - start), up),
                                                                               Vector3dUtils::Distance(start, end)));

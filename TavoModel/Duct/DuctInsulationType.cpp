@@ -21,6 +21,8 @@ namespace tavo
 
     void DuctInsulationTypeOnCreatedDocument::On(IDocumentEventArgs* args)
     {
-        CreateDefaultInsulationTypes(args, L"DuctInsulationType", [](IDocument* document, const wchar_t* name) { return IDuctInsulationType::Create({document, name}); });
+        CreateDefaultInsulationTypes(args, L"DuctInsulationType", [](IDocument* document, const wchar_t* name) {
+            return IDuctInsulationType::Create({document, name});
+        });
     }
 } // namespace tavo
