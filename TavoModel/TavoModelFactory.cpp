@@ -37,6 +37,7 @@
 #include "TavoModel/MepCalculatorController/MepCalculatorController.h"
 #include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
 #include "TavoModel/MepElementJoin/MepElementJoin.h"
+#include "TavoModel/MepInstance/CreateMepInstanceType.h"
 #include "TavoModel/MepInstance/MepInstanceBuildingStoreyData.h"
 #include "TavoModel/ModelSpace/ModelSpace.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
@@ -54,6 +55,9 @@
 #include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModel/PipingSystem/PipingSystem.h"
 #include "TavoModel/PipingSystem/PipingSystemType.h"
+#include "TavoModel/ProvisionOpening/MepProvisionOpeningNew.h"
+#include "TavoModel/ProvisionOpening/MepProvisionOpeningTypeNew.h"
+#include "TavoModel/ProvisionOpening/MepProvisionOpening_Deprecated.h"
 #include "TavoModel/Rules/MepSize.h"
 #include "TavoModel/Rules/RoutingPreferenceRule.h"
 #include "TavoModel/Space/Space.h"
@@ -61,6 +65,8 @@
 #include "TavoModel/SpaceFunction/TimeAssignManager.h"
 #include "TavoModel/SpaceSeparator/SpaceSeparator.h"
 #include "TavoModel/SpacesSeparationManager/SpaceSeparationManager.h"
+#include "TavoModel/SupportHanger/MepSupportHanger.h"
+#include "TavoModel/SupportHanger/MepSupportHangerType.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "TavoModel/TavoGroup/TavoGroup.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
@@ -457,6 +463,31 @@ namespace tavo
     IModelSpace* TavoModelFactory::CreateModelSpace(const ModelSpaceInput& input)
     {
         return ModelSpace::Create(input);
+    }
+
+    IMepProvisionOpening_Deprecated* TavoModelFactory::CreateMepProvisionOpening_Deprecated(const MepProvisionOpeningInput& input)
+    {
+        return MepProvisionOpening_Deprecated::Create(input);
+    }
+
+    IMepProvisionOpeningNew* TavoModelFactory::CreateMepProvisionOpeningNew(const MepInstanceInput& input)
+    {
+        return MepProvisionOpeningNew::Create(input);
+    }
+
+    IMepProvisionOpeningTypeNew* TavoModelFactory::CreateMepProvisionOpeningTypeNew(IInstanceType* type)
+    {
+        return CreateMepInstanceType<MepProvisionOpeningTypeNew>(type);
+    }
+
+    IMepSupportHanger* TavoModelFactory::CreateMepSupportHanger(const MepSupportHangerInput& input)
+    {
+        return MepSupportHanger::Create(input);
+    }
+
+    IMepSupportHangerType* TavoModelFactory::CreateMepSupportHangerType(IInstanceType* type)
+    {
+        return CreateMepInstanceType<MepSupportHangerType>(type);
     }
 
     IMepInstanceBuildingStoreyData* TavoModelFactory::CreateMepInstanceBuildingStoreyData(IInstance* instance, const ElementId& storeyId)

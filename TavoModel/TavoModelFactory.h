@@ -83,6 +83,11 @@ namespace tavo
         const ISpaceSeparationManager* GetSpaceSeparationManager(const zund::IDocument* document) override;
         ISpaceSeparationManager* GetSpaceSeparationManager(zund::IDocument* document) override;
         IModelSpace* CreateModelSpace(const ModelSpaceInput& input) override;
+        IMepProvisionOpening_Deprecated* CreateMepProvisionOpening_Deprecated(const MepProvisionOpeningInput& input) override;
+        IMepProvisionOpeningNew* CreateMepProvisionOpeningNew(const MepInstanceInput& input) override;
+        IMepProvisionOpeningTypeNew* CreateMepProvisionOpeningTypeNew(zund::IInstanceType* type) override;
+        IMepSupportHanger* CreateMepSupportHanger(const MepSupportHangerInput& input) override;
+        IMepSupportHangerType* CreateMepSupportHangerType(zund::IInstanceType* type) override;
         IMepInstanceBuildingStoreyData* CreateMepInstanceBuildingStoreyData(zund::IInstance* instance, const zund::ElementId& storeyId) override;
         IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(zund::IInstance* instance) override;
         const IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(const zund::IInstance* instance) override;

@@ -1,5 +1,6 @@
 #include "TavoModelInterface/IMepCurve.h"
 
+#include "TavoModelInterface/MepElementPositionUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoKeys.h"
 
@@ -13,13 +14,6 @@ namespace tavo
         {
             const IElement* const element = object.GetElement();
             return element ? element->GetElementPosition() : nullptr;
-        }
-
-        IPositionAssociatedPlane* GetPlane(IMepElement& object)
-        {
-            IElement* const element = object.GetElement();
-            IElementPosition* const position = element ? element->GetElementPosition() : nullptr;
-            return position ? position->GetPositionAssociatedPlane() : nullptr;
         }
 
         // The line between the points. It goes on counting where the old one did: a start that is drawn out or back along
@@ -98,7 +92,7 @@ namespace tavo
 
     bool IMepCurve::SetAssociatedPlaneId(const ElementId& id)
     {
-        IPositionAssociatedPlane* const plane = GetPlane(*this);
+        IPositionAssociatedPlane* const plane = MepElementPositionUtils::GetAssociatedPlane(GetElement());
         return plane && plane->SetAssociatedPlaneId(id);
     }
 
@@ -111,7 +105,7 @@ namespace tavo
 
     bool IMepCurve::SetBottomOffset(double offset)
     {
-        IPositionAssociatedPlane* const plane = GetPlane(*this);
+        IPositionAssociatedPlane* const plane = MepElementPositionUtils::GetAssociatedPlane(GetElement());
         return plane && plane->SetBasePlaneOffset(offset);
     }
 

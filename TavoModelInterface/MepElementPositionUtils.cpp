@@ -15,6 +15,12 @@ namespace tavo
         }
     } // namespace
 
+    IPositionAssociatedPlane* MepElementPositionUtils::GetAssociatedPlane(IElement* element)
+    {
+        IElementPosition* const position = element ? element->GetElementPosition() : nullptr;
+        return position ? position->GetPositionAssociatedPlane() : nullptr;
+    }
+
     bool MepElementPositionUtils::CreateCurve3dOnMepPositionSingleAssociatedPlaneWithTwoOffsetsPosition(IElement* element, const ElementId& planeId,
                                                                                                         const std::vector<Vector3d>& startAndEnd, bool, double)
     {

@@ -10,6 +10,8 @@ namespace tavo
     class MepElementPositionUtils
     {
     public:
+        static zund::IPositionAssociatedPlane* GetAssociatedPlane(zund::IElement* element); // null for an element without place
+
         // Points and the single curve are given in the world.
         static bool CreateCurve3dOnMepPositionSingleAssociatedPlaneWithTwoOffsetsPosition(zund::IElement* element, const zund::ElementId& planeId,
                                                                                           const std::vector<zund::Vector3d>& startAndEnd, bool positionFlag,

@@ -3,6 +3,8 @@
 #include <array>
 
 #include "TavoModelInterface/AnnotationTextUtil.h"
+#include "TavoModelInterface/IMepSupportHanger.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoElementUtils.h"
 #include "ZundGeometry/Curves.h"
 
@@ -24,6 +26,29 @@ namespace tavo
                 text->SetHostElementId(newHost.GetElementId());
                 text->SetHostElementLocationPositions(
                     AnnotationTextUtil::CalculateHostElementLocationPoints(document, newHost.GetElementId(), text->GetWorkPlaneId()));
+            }
+        }
+
+        // The hangers under both curves, and the points of the axes under which they hang.
+        std::map<IMepSupportHanger*, Vector3d> FindHangers(const IMepCurve& first, const IMepCurve& second)
+        {
+            std::map<IMepSupportHanger*, Vector3d> points;
+            for (const IMepCurve* const curve : {&first, &second})
+                for (const ElementId& id : curve->GetDocument()->GetRelatedElementIds(curve->GetElementId()))
+                    if (IMepSupportHanger* const hanger = TavoAndZundElementConverter::ToSupportHanger(curve->GetDocument()->GetElement(id)))
+                        points.emplace(hanger, hanger->GetPointOnMepCurve());
+            return points;
+        }
+
+        // They stay where they are, under the curve that is left.
+        void MoveHangers(const std::map<IMepSupportHanger*, Vector3d>& points, const ElementId& absorbedId, const ElementId& keptId)
+        {
+            for (const auto& [hanger, point] : points)
+            {
+                std::set<ElementId> curveIds = hanger->GetMepCurveIds();
+                if (curveIds.erase(absorbedId) != 0)
+                    curveIds.insert(keptId);
+                hanger->HangOn(curveIds, point);
             }
         }
     } // namespace
@@ -64,6 +89,7 @@ namespace tavo
         if (!joint || !absorbedConnectors)
             return false;
 
+        const std::map<IMepSupportHanger*, Vector3d> hangers = FindHangers(*kept, *absorbed);
         const Vector3d farEnd = absorbedEnds[static_cast<size_t>(1 - nearOfAbsorbed)];
         if (!(nearOfKept == 0 ? kept->SetStartPoint(farEnd) : kept->SetEndPoint(farEnd)))
             return false;
@@ -82,6 +108,7 @@ namespace tavo
             }
         MoveTexts(*kept, *kept);
         MoveTexts(*absorbed, *kept);
+        MoveHangers(hangers, absorbed->GetElementId(), kept->GetElementId());
         kept->GetDocument()->DeleteElement(absorbed->GetElementId());
         absorbed = nullptr;
         for (const auto& [own, partner] : connections)

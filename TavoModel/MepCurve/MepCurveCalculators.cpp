@@ -40,6 +40,20 @@ namespace tavo
         }
     } // namespace
 
+    bool ReportPlace(const IElement& element, std::vector<RegenDataId>* ids)
+    {
+        if (const IElementPositionPoints* const points = element.GetElementPositionPoints())
+            for (int i = 0; i < points->GetControlPointCount(); ++i)
+                ids->push_back(points->GetControlPointRdId(i));
+        const IElementPosition* const position = element.GetElementPosition();
+        if (!position)
+            return true;
+        ids->push_back(position->GetAssociatedPlaneRdId());
+        ids->push_back(position->GetPositionRdId());
+        ids->push_back(position->GetAssociatedPlaneOffsetRdId());
+        return ReportPlane(element.GetDocument(), IElementPosition::GetAssociatedPlaneId(&element), ids);
+    }
+
     template <class Derived>
     IMepCurve* MepCurveCalculator<Derived>::GetCurve() const
     {
@@ -68,16 +82,7 @@ namespace tavo
         ids->push_back(curve->GetSectionSizeRdId());
         if (const IConnectorManager* const connectors = curve->GetConnectorManager()) // a free end is drawn, a joined one is not
             ids->insert(ids->end(), {connectors->GetConnectedRdId(), connectors->GetDisConnectedRdId()});
-        if (const IElementPositionPoints* const points = element->GetElementPositionPoints())
-            for (int i = 0; i < points->GetControlPointCount(); ++i)
-                ids->push_back(points->GetControlPointRdId(i));
-        if (const IElementPosition* const position = element->GetElementPosition())
-        {
-            ids->push_back(position->GetAssociatedPlaneRdId());
-            ids->push_back(position->GetPositionRdId());
-            ids->push_back(position->GetAssociatedPlaneOffsetRdId());
-        }
-        if (!ReportPlane(GetDocument(), curve->GetAssociatedPlaneId(), ids))
+        if (!ReportPlace(*element, ids))
             return;
         if (element->GetTransformationComponent())
             ids->push_back(IElementTransformationComponent::GetTransformedRdId(element->GetElementId()));

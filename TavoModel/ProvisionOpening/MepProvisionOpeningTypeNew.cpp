@@ -1,0 +1,6 @@
+#include "TavoModel/ProvisionOpening/MepProvisionOpeningTypeNew.h"
+
+namespace tavo
+{
+    ZUND_REGISTER_CLASS(MepProvisionOpeningTypeNew)
+}

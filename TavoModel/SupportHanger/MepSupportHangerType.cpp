@@ -1,0 +1,6 @@
+#include "TavoModel/SupportHanger/MepSupportHangerType.h"
+
+namespace tavo
+{
+    ZUND_REGISTER_CLASS(MepSupportHangerType)
+}
