@@ -103,23 +103,9 @@ namespace tavo
                 system->GetElementIdsFW().insert(GetElementId());
     }
 
-    // Electrical connectors belong to the systems of their wires, all others to their own.
     std::set<ElementId> MepDevice::GetMepSystemIds() const
     {
-        std::set<ElementId> ids;
-        const auto add = [&](const IConnector* connector) {
-            if (connector && connector->GetMepSystemId().IsValid())
-                ids.insert(connector->GetMepSystemId());
-        };
-        for (const OwnerPtr<IConnector>& connector : m_ConnectorManager->GetConnectors())
-            if (!connector)
-                Warn(L"connector为空");
-            else if (connector->GetConnectorDomain() != ConnectorDomain::Electrical)
-                add(connector.get());
-            else
-                for (const IConnector* const connected : std::as_const(*connector).GetAllConnectedConnectors())
-                    add(connected);
-        return ids;
+        return MepSystemMembers::GetSystemIds(*m_ConnectorManager);
     }
 
     ElementId MepDevice::GetMepSystemId() const

@@ -140,6 +140,24 @@ namespace tavo
         return true;
     }
 
+    std::set<ElementId> MepSystemMembers::GetSystemIds(const IConnectorManager& connectors)
+    {
+        std::set<ElementId> ids;
+        const auto add = [&](const IConnector* connector) {
+            if (connector && connector->GetMepSystemId().IsValid())
+                ids.insert(connector->GetMepSystemId());
+        };
+        for (const OwnerPtr<IConnector>& connector : connectors.GetConnectors())
+            if (!connector)
+                Warn(L"connector为空");
+            else if (connector->GetConnectorDomain() != ConnectorDomain::Electrical)
+                add(connector.get());
+            else
+                for (const IConnector* const connected : std::as_const(*connector).GetAllConnectedConnectors())
+                    add(connected);
+        return ids;
+    }
+
     void MepSystemMembers::ResetStyle(const IElement* element)
     {
         if (!element)

@@ -24,6 +24,8 @@ namespace tavo
         static bool Add(IMepSystem& system, const MepSystemKind& kind, IConnector* connector);
         static std::map<zund::ElementId, std::pair<bool, bool>> Add(IMepSystem& system, const MepSystemKind& kind, const std::set<IConnector*>& connectors);
         static bool Delete(IMepSystem& system, const MepSystemKind& kind, IConnector* connector);
+        // Those of an instance: electrical connectors belong to the systems of their wires, all others to their own.
+        static std::set<zund::ElementId> GetSystemIds(const IConnectorManager& connectors);
         static void ResetStyle(const zund::IElement* element); // to the one that it has without the system it left
         static void ReportParents(const IMepSystem& system, zund::IElementParentReporter& reporter);
         static void UpdateForWeakParentDeletion(IMepSystem& system, const std::set<zund::ElementId>& deletedIds);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "TavoModel/MepInstance/CreateMepInstance.h"
+#include "TavoModel/MepSystem/MepSystemMembers.h"
 #include "TavoModel/SupportHanger/HostingCurve.h"
 #include "TavoModel/SupportHanger/MepSupportHangerCalculators.h"
 #include "ZundDatabase/NdbDataChange.h"
@@ -115,16 +116,7 @@ namespace tavo
 
     std::set<ElementId> MepSupportHanger::GetMepSystemIds() const
     {
-        std::set<ElementId> ids;
-        for (const OwnerPtr<IConnector>& opConnector : m_ConnectorManager->GetConnectors())
-            if (!opConnector)
-                Warn(L"opConnector为空");
-            else if (opConnector->GetConnectorDomain() != ConnectorDomain::Electrical)
-                ids.insert(opConnector->GetMepSystemId());
-            else
-                for (const IConnector* const connected : std::as_const(*opConnector).GetAllConnectedConnectors())
-                    ids.insert(connected->GetMepSystemId());
-        return ids;
+        return MepSystemMembers::GetSystemIds(*m_ConnectorManager);
     }
 
     Vector3d MepSupportHanger::GetPointOnMepCurve() const
