@@ -26,6 +26,26 @@ namespace zund
                 return Warn(L"Objects of two classes have no common state");
             return a.GetClassSchema();
         }
+
+        // What a list of owned objects lacks in a damaged document: all that use it rely on its entries. Data on an element belong to
+        // keys, and definitions of connectors to numbers: their gaps stay.
+        bool IsLost(const NdbPropertySchema& property, const NdbValue& entry)
+        {
+            const auto* const pair = property.TypeText.find(L"Map<") != std::wstring::npos ? entry.As<NdbValue::Array>() : nullptr;
+            return (pair && pair->size() == 2 ? pair->back() : entry).IsNull() && property.TypeText.find(L"OwnerPtr<") != std::wstring::npos &&
+                   property.TypeText.find(L"IExternalData") == std::wstring::npos && property.TypeText.find(L"IMepConnectorData") == std::wstring::npos;
+        }
+
+        bool LoadProperty(NdbObject& object, const NdbPropertySchema& property, const NdbValue& value)
+        {
+            const auto* const entries = property.Type->Kind == 12 ? value.As<NdbValue::Array>() : nullptr;
+            const auto isLost = [&](const NdbValue& entry) { return (entry.IsNull() || entry.As<NdbValue::Array>()) && IsLost(property, entry); };
+            if (!entries || std::ranges::none_of(*entries, isLost))
+                return property.Type->Load(FieldOf(object, property), value);
+            NdbValue::Array whole = *entries;
+            std::erase_if(whole, isLost);
+            return property.Type->Load(FieldOf(object, property), NdbValue(std::move(whole)));
+        }
     } // namespace
 
     NdbElementResolver*& NdbElementResolver::Current()
@@ -139,9 +159,10 @@ namespace zund
                 continue;
             const NdbPropertySchema& property = *properties[(next + tried) % properties.size()];
             next = (next + tried + 1) % properties.size();
-            if (value && !property.Type->Load(FieldOf(object, property), *value))
+            if (value && !LoadProperty(object, property, *value))
                 Warn(L"The stored value of " + schema->GetName() + L"." + static_cast<const std::wstring&>(name) + L" is of another type");
         }
+        object.OnUnserialized();
         return true;
     }
 

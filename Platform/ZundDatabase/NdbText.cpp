@@ -5,6 +5,7 @@
 #include <cmath>
 #include <limits>
 #include <nlohmann/json.hpp>
+#include <simdjson.h>
 
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundFoundation/Text.h"
@@ -14,6 +15,7 @@ namespace zund
     namespace
     {
         using Json = nlohmann::json;
+        namespace ondemand = simdjson::ondemand;
 
         constexpr size_t MaxDepth = 500;
 
@@ -39,19 +41,21 @@ namespace zund
         void AppendQuoted(std::string_view utf8, std::string& text)
         {
             text += '"';
-            for (const char c : utf8)
+            size_t begin = 0;
+            for (size_t i = 0; i < utf8.size(); ++i)
             {
-                if (c == '"' || c == '\\')
-                    text += '\\';
-                if (static_cast<unsigned char>(c) >= 0x20)
-                    text += c;
+                const auto c = static_cast<unsigned char>(utf8[i]);
+                if (c >= 0x20 && c != '"' && c != '\\')
+                    continue;
+                text.append(utf8, begin, i - begin);
+                begin = i + 1;
+                constexpr const char* Digits = "0123456789abcdef";
+                if (c >= 0x20)
+                    text.append({'\\', static_cast<char>(c)});
                 else
-                {
-                    constexpr const char* Digits = "0123456789abcdef";
                     text.append("\\u00").append({Digits[c >> 4], Digits[c & 15]});
-                }
             }
-            text += '"';
+            text.append(utf8, begin) += '"';
         }
     } // namespace
 
@@ -117,193 +121,227 @@ namespace zund
         std::string unique = plain;
         for (int i = 2; std::ranges::any_of(m_ClassNames, [&](const auto& known) { return known.second == unique; }); ++i)
             unique = plain + '_' + std::to_string(i);
+        m_NewClasses.emplace(unique, std::pair(classId, version));
         return name = unique;
     }
 
-    std::string NdbTextWriter::GetClassTable() const
+    std::string NdbTextWriter::TakeClassTable()
     {
-        std::map<std::string, std::pair<ClassId, unsigned>> classes;
-        for (const auto& [key, name] : m_ClassNames)
-            classes.emplace(name, key);
-        std::string text = "{";
-        for (const auto& [name, key] : classes)
+        std::string text;
+        for (const auto& [name, key] : m_NewClasses)
         {
-            if (text.size() > 1)
-                text += ',';
+            text += text.empty() ? '{' : ',';
             AppendQuoted(name, text);
             text += R"(:{"Id":")" + ToUtf8(GuidUtils::ToString(key.first.GetGuid())) + R"(","Version":)" + std::to_string(key.second) + '}';
         }
-        return text + '}';
+        m_NewClasses.clear();
+        return text.empty() ? text : text + '}';
     }
 
-    // Builds the value while the text is parsed. Finished values wait in one list until the array or object that they
-    // belong to ends, so that each is made in its final size.
-    class NdbTextReader::Handler
+    // Builds each part of the value where it stays.
+    class NdbTextReader::Parser
     {
     public:
-        Handler(NdbTextReader& reader, const wchar_t* lastProperty)
-            : m_Reader(reader), m_LastProperty(lastProperty ? std::optional<NdbName>(lastProperty) : std::nullopt)
-        {
-        }
+        explicit Parser(NdbTextReader& reader) : m_Reader(reader) {}
 
-        bool null() { return Add({}); }
-        bool boolean(bool value) { return Add(value); }
-        bool number_integer(int64_t value) { return Add(value); }
-        bool number_unsigned(uint64_t value)
+        bool Read(std::string_view line, const wchar_t* lastProperty, NdbValue& value)
         {
-            return value <= uint64_t(std::numeric_limits<int64_t>::max()) ? Add(int64_t(value)) : Fail("an integer is out of range");
-        }
-        bool number_float(double value, const std::string& digits)
-        {
-            return digits.find_first_not_of("-0123456789") != std::string::npos ? Add(value) : Fail("an integer is out of range");
-        }
-        bool string(const std::string& text)
-        {
-            if (m_Levels.empty() || m_Levels.back().Next == EnNext::Value)
-                return Add(FromUtf8(text));
-            Level& level = m_Levels.back();
-            if (level.Next == EnNext::Number)
-            {
-                if (text != "inf" && text != "-inf" && text != "nan")
-                    return Fail("unknown number " + text);
-                const double infinity = std::numeric_limits<double>::infinity();
-                m_Values.emplace_back(text == "inf" ? infinity : text == "-inf" ? -infinity : std::numeric_limits<double>::quiet_NaN());
-                level.Next = EnNext::End;
-                return true;
-            }
-            const auto known = m_Reader.m_Classes.find(text);
-            if (known == m_Reader.m_Classes.end())
-                return Fail("unknown class " + text);
-            level.Class = known->second;
-            level.Next = EnNext::Value;
-            return true;
-        }
-        bool binary(const std::vector<uint8_t>&) { return false; }
-
-        bool start_array(size_t) { return Start(EnNext::Value); }
-        bool end_array()
-        {
-            const auto first = m_Values.begin() + static_cast<ptrdiff_t>(m_Levels.back().FirstValue);
-            NdbValue::Array items(std::make_move_iterator(first), std::make_move_iterator(m_Values.end()));
-            m_Values.erase(first, m_Values.end());
-            m_Levels.pop_back();
-            return Add(std::move(items));
-        }
-
-        bool start_object(size_t) { return Start(EnNext::Key); }
-        bool key(const std::string& name)
-        {
-            Level& level = m_Levels.back();
-            if (level.Next == EnNext::Value)
-            {
-                const auto known = m_Reader.m_Names.find(name);
-                m_Names.push_back(known != m_Reader.m_Names.end() ? known->second : m_Reader.m_Names.emplace(name, FromUtf8(name)).first->second);
-                return true;
-            }
-            if (level.Next != EnNext::Key || (name != "Class" && name != "Number"))
-                return Fail("an object must name its class first");
-            level.Next = name == "Class" ? EnNext::Class : EnNext::Number;
-            return true;
-        }
-        bool end_object()
-        {
-            const Level level = m_Levels.back();
-            if (level.Next == EnNext::Key)
-                return Fail("an object must name its class first");
-            m_Levels.pop_back();
-            if (level.Next == EnNext::Value)
-                return Add(TakeObject(level));
-            const NdbValue number = std::move(m_Values.back());
-            m_Values.pop_back();
-            return Add(number);
-        }
-
-        bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& exception) { return Fail(exception.what()); }
-
-        // The value as far as it was read; none after a fault.
-        std::optional<NdbValue> Take()
-        {
-            if (!m_Reader.m_Error.empty())
-                return std::nullopt;
-            return m_Levels.empty() ? std::move(m_Values.back()) : NdbValue(TakeObject(m_Levels.front()));
+            m_LastProperty = lastProperty ? std::optional<NdbName>(lastProperty) : std::nullopt;
+            m_Depth = 0;
+            m_Text.reserve(line.size() + simdjson::SIMDJSON_PADDING); // which the parser looks at
+            m_Text = line;
+            ondemand::document document;
+            if (!Get(m_Parser.iterate(m_Text.data(), m_Text.size(), m_Text.capacity()), document) || !ReadValue(document, value))
+                return false;
+            return m_LastProperty || document.current_location().error() == simdjson::OUT_OF_BOUNDS || Fail("further text follows the value");
         }
 
     private:
-        enum class EnNext
-        {
-            Key, // the first one of an object
-            Class,
-            Number,
-            Value,
-            End
-        };
-        struct Level
-        {
-            EnNext Next;
-            size_t FirstValue;
-            size_t FirstName;
-            NdbTextReader::Class Class;
-        };
-
         bool Fail(const std::string& error)
         {
             m_Reader.m_Error = error;
             return false;
         }
-        bool Start(EnNext next)
+        template <class T, class Result>
+        bool Get(Result result, T& value)
         {
-            if (!m_Levels.empty() && m_Levels.back().Next != EnNext::Value)
-                return Fail("the name of a class must be a text");
-            if (m_Levels.size() == MaxDepth)
+            const simdjson::error_code error = std::move(result).get(value);
+            return !error || Fail(simdjson::error_message(error));
+        }
+
+        template <class Source>
+        bool ReadValue(Source& source, NdbValue& value)
+        {
+            ondemand::json_type type;
+            if (!Get(source.type(), type))
+                return false;
+            switch (type)
+            {
+            case ondemand::json_type::array: {
+                ondemand::array array;
+                return Get(source.get_array(), array) && ReadNested([&] { return ReadArray(array, value); });
+            }
+            case ondemand::json_type::object: {
+                ondemand::object object;
+                return Get(source.get_object(), object) && ReadNested([&] { return ReadObject(object, value); });
+            }
+            case ondemand::json_type::number:
+                return ReadNumber(source, value);
+            case ondemand::json_type::string: {
+                std::string_view text;
+                return Get(source.get_string(), text) && (value = FromUtf8(text), true);
+            }
+            case ondemand::json_type::boolean: {
+                bool boolean = false;
+                return Get(source.get_bool(), boolean) && (value = boolean, true);
+            }
+            case ondemand::json_type::null: {
+                bool isNull = false;
+                return Get(source.is_null(), isNull) && (isNull || Fail("unknown value"));
+            }
+            }
+            return Fail("unknown value");
+        }
+
+        template <class Action>
+        bool ReadNested(Action read)
+        {
+            if (m_Depth == MaxDepth)
                 return Fail("nested too deeply");
-            m_Levels.push_back({next, m_Values.size(), m_Names.size(), {}});
+            ++m_Depth;
+            const bool isRead = read();
+            --m_Depth;
+            return isRead;
+        }
+
+        // Some versions of the parser take a double of many digits for 0 unless they are told that it is one.
+        template <class Source>
+        bool ReadNumber(Source& source, NdbValue& value)
+        {
+            ondemand::number_type type;
+            if (!Get(source.get_number_type(), type))
+                return false;
+            if (type == ondemand::number_type::floating_point_number)
+            {
+                double number = 0;
+                return Get(source.get_double(), number) && (value = number, true);
+            }
+            int64_t number = 0;
+            return source.get_int64().get(number) ? Fail("an integer is out of range") : (value = number, true);
+        }
+
+        bool ReadArray(ondemand::array& array, NdbValue& value)
+        {
+            NdbValue::Array items;
+            for (auto item : array)
+            {
+                ondemand::value source;
+                if (!Get(item, source) || !ReadValue(source, items.emplace_back()))
+                    return false;
+            }
+            value = std::move(items);
             return true;
         }
-        // False ends the parsing.
-        bool Add(NdbValue value)
+
+        bool ReadObject(ondemand::object& object, NdbValue& value)
         {
-            if (!m_Levels.empty() && m_Levels.back().Next != EnNext::Value)
-                return Fail("the name of a class must be a text");
-            m_Values.push_back(std::move(value));
-            return !m_LastProperty || m_Levels.size() != 1 || m_Names.empty() || m_Names.back() != *m_LastProperty;
+            std::shared_ptr<NdbObjectMemoryModelGroupNode> node;
+            Class* type = nullptr;
+            bool isNumber = false;
+            for (auto field : object)
+            {
+                std::string_view key;
+                ondemand::value source;
+                if (!Get(field.unescaped_key(), key) || !Get(field.value(), source))
+                    return false;
+                if (isNumber)
+                    return Fail("a number is nothing but that");
+                if (type)
+                {
+                    NdbObjectMemoryModelGroupNode::Property& property = node->Properties.emplace_back(GetName(*type, node->Properties.size(), key), NdbValue());
+                    if (!ReadValue(source, *property.Value))
+                        return false;
+                    if (m_Depth == 1 && m_LastProperty && property.Name == *m_LastProperty)
+                        break;
+                    continue;
+                }
+                std::string_view text;
+                if (key != "Class" && key != "Number")
+                    return Fail("an object must name its class first");
+                if (source.get_string().get(text))
+                    return Fail("the name of a class must be a text");
+                isNumber = key == "Number";
+                if (isNumber ? !ReadSpecialNumber(text, value) : !(type = FindClass(text)))
+                    return false;
+                if (isNumber)
+                    continue;
+                node = std::make_shared<NdbObjectMemoryModelGroupNode>();
+                node->Class = type->Id;
+                node->Version = type->Version;
+                node->Properties.reserve(type->Names.size());
+            }
+            if (type)
+                value = NdbValue::Object(std::move(node));
+            return type || isNumber || Fail("an object must name its class first");
         }
-        NdbValue::Object TakeObject(const Level& level)
+
+        bool ReadSpecialNumber(std::string_view text, NdbValue& value)
         {
-            auto node = std::make_shared<NdbObjectMemoryModelGroupNode>();
-            node->Class = level.Class.Id;
-            node->Version = level.Class.Version;
-            node->Properties.reserve(m_Names.size() - level.FirstName);
-            for (size_t i = level.FirstName; i < m_Names.size(); ++i)
-                node->Properties.push_back({m_Names[i], std::move(m_Values[level.FirstValue + i - level.FirstName])});
-            m_Names.erase(m_Names.begin() + static_cast<ptrdiff_t>(level.FirstName), m_Names.end());
-            m_Values.erase(m_Values.begin() + static_cast<ptrdiff_t>(level.FirstValue), m_Values.end());
-            return node;
+            const double infinity = std::numeric_limits<double>::infinity();
+            value = text == "inf" ? infinity : text == "-inf" ? -infinity : std::numeric_limits<double>::quiet_NaN();
+            return text == "inf" || text == "-inf" || text == "nan" || Fail("unknown number " + std::string(text));
+        }
+
+        Class* FindClass(std::string_view name)
+        {
+            const auto known = m_Reader.m_Classes.find(std::string(name));
+            if (known != m_Reader.m_Classes.end())
+                return &known->second;
+            Fail("unknown class " + std::string(name));
+            return nullptr;
+        }
+
+        NdbName GetName(Class& type, size_t index, std::string_view text)
+        {
+            if (index < type.Names.size() && type.Names[index].GetUtf8() == text)
+                return type.Names[index];
+            auto known = m_Reader.m_Names.find(std::string(text));
+            if (known == m_Reader.m_Names.end())
+                known = m_Reader.m_Names.emplace(text, FromUtf8(text)).first;
+            type.Names.resize(std::max(type.Names.size(), index + 1), known->second);
+            return type.Names[index] = known->second;
         }
 
         NdbTextReader& m_Reader;
+        ondemand::parser m_Parser;
+        std::string m_Text;
         std::optional<NdbName> m_LastProperty;
-        std::vector<Level> m_Levels;
-        std::vector<NdbValue> m_Values;
-        std::vector<NdbName> m_Names;
+        size_t m_Depth = 0;
     };
+
+    NdbTextReader::NdbTextReader() : m_pParser(std::make_unique<Parser>(*this)) {}
+    NdbTextReader::~NdbTextReader() = default;
 
     bool NdbTextReader::ReadClassTable(std::string_view line)
     {
         m_Error.clear();
-        m_Classes.clear();
         const Json table = Json::parse(line, nullptr, false);
         if (!table.is_object())
             return m_Error = "the class table is damaged", false;
-        for (const auto& [name, entry] : table.items())
+        for (const auto& [name, described] : table.items())
         {
-            const auto id = entry.is_object() ? entry.find("Id") : entry.end();
-            const auto version = entry.is_object() ? entry.find("Version") : entry.end();
-            const Guid guid = id != entry.end() && id->is_string() ? GuidUtils::FromString(FromUtf8(id->get_ref<const std::string&>())) : Guid();
+            const auto uid = described.is_object() ? described.find("Id") : described.end();
+            const auto version = described.is_object() ? described.find("Version") : described.end();
+            const Guid guid = uid != described.end() && uid->is_string() ? GuidUtils::FromString(FromUtf8(uid->get_ref<const std::string&>())) : Guid();
             const bool hasVersion =
-                version != entry.end() && version->is_number_unsigned() && version->get<uint64_t>() - 1 < std::numeric_limits<unsigned>::max();
+                version != described.end() && version->is_number_unsigned() && version->get<uint64_t>() - 1 < std::numeric_limits<unsigned>::max();
             if (guid == Guid() || !hasVersion)
                 return m_Error = "the class table is damaged at " + name, false;
-            m_Classes[name] = {ClassId(guid), version->get<unsigned>()};
+            const ClassId id(guid);
+            const auto number = version->get<unsigned>();
+            const Class& known = m_Classes.try_emplace(name, Class{id, number, {}}).first->second;
+            if (known.Id != id || known.Version != number)
+                return m_Error = "the class " + name + " is given twice", false;
         }
         return true;
     }
@@ -311,8 +349,9 @@ namespace zund
     std::optional<NdbValue> NdbTextReader::Read(std::string_view line, const wchar_t* lastProperty)
     {
         m_Error.clear();
-        Handler handler(*this, lastProperty);
-        Json::sax_parse(line, &handler);
-        return handler.Take();
+        NdbValue value;
+        if (!m_pParser->Read(line, lastProperty, value))
+            return std::nullopt;
+        return value;
     }
 } // namespace zund

@@ -1,5 +1,6 @@
 #include "ZundFoundation/Identity.h"
 
+#include <array>
 #include <cwctype>
 
 namespace zund
@@ -11,15 +12,15 @@ namespace zund
         {
             if (text.size() != 36)
                 return {};
-            std::string digits;
+            std::array<char, 36> digits;
             for (size_t i = 0; i < text.size(); ++i)
             {
                 const bool isDash = i == 8 || i == 13 || i == 18 || i == 23;
                 if (isDash != (text[i] == L'-') || (!isDash && (text[i] > 127 || !std::iswxdigit(static_cast<wint_t>(text[i])))))
                     return {};
-                digits += static_cast<char>(text[i]);
+                digits[i] = static_cast<char>(text[i]);
             }
-            return GuidUtils::FromDigits(digits);
+            return GuidUtils::FromDigits({digits.data(), digits.size()});
         }
     }
 

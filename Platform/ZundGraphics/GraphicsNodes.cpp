@@ -457,8 +457,8 @@ namespace zund
 
     GraphicsNodeValues& GraphicsBRepPart::GetValuesForWrite()
     {
-        if (m_pBody->m_PartValues.empty())
-            m_pBody->m_PartValues.resize(m_pBody->GetEdgeCount() + m_pBody->GetFaceCount());
+        if (const size_t count = m_pBody->GetEdgeCount() + m_pBody->GetFaceCount(); m_pBody->m_PartValues.size() < count)
+            m_pBody->m_PartValues.resize(count);
         return m_pBody->m_PartValues[m_Part];
     }
 

@@ -1,14 +1,17 @@
 // Documents as files: text that people can read, and write by hand. Each line is one JSON value:
 //
-//     {"Format":"ZundDocument","Version":1,"Kind":"Project","NextId":58}
-//     {"DocumentSettings":{"Id":"{...}","Version":1},"GenericElement":{"Id":"{...}","Version":2}}
+//     {"Format":"ZundDocument","Version":2,"Kind":"Project","NextId":58}
+//     {"DocumentSettings":{"Id":"{...}","Version":1}}
 //     {"Class":"DocumentSettings","UpgradeStepsHad":["{...}"]}
+//     {"GenericElement":{"Id":"{...}","Version":2}}
 //     {"Class":"GenericElement","ElementId":57}
 //     {"Elements":2,"Checksum":"..."}
 //
-// After the class table come the elements, the settings first; every id is below NextId. The checksum is that of all lines
-// before the last one; a file written by hand does without it.
+// The elements follow each other, the settings first; every id is below NextId. Classes are described before the first
+// element that has them. The checksum is that of all lines before the last one; a file written by hand does without it.
+// Version 1 described all classes in the second line.
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -31,7 +34,7 @@ namespace zund
     {
         using Json = nlohmann::json;
 
-        constexpr int64_t FormatVersion = 1;
+        constexpr int64_t FormatVersion = 2;
 
         class Checksum
         {
@@ -74,12 +77,17 @@ namespace zund
                 for (int i = 0; m_File < 0 && (i == 0 || errno == EEXIST); ++i)
                 {
                     m_Path = m_Target.string() + "." + std::to_string(i) + ".tmp";
-                    m_File = open(m_Path.c_str(), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+                    RemoveAbandoned(m_Path);
+                    m_File = open(m_Path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
                 }
-                struct stat old;
                 if (m_File < 0)
+                {
                     KeepError();
-                else if (stat(m_Target.c_str(), &old) == 0)
+                    return;
+                }
+                flock(m_File, LOCK_EX | LOCK_NB); // as long as it is written
+                struct stat old;
+                if (stat(m_Target.c_str(), &old) == 0)
                     fchmod(m_File, old.st_mode & 07777); // whoever may read and write the document still may
             }
             ~ReplacingFile()
@@ -97,22 +105,6 @@ namespace zund
                 m_Text.append(line) += '\n';
                 if (m_Text.size() >= BufferSize)
                     Flush();
-            }
-            void Append(ReplacingFile& other)
-            {
-                other.Flush();
-                ssize_t size = lseek(other.m_File, 0, SEEK_SET);
-                do
-                {
-                    Flush();
-                    m_Text.resize(BufferSize);
-                    size = read(other.m_File, m_Text.data(), m_Text.size());
-                    m_Text.resize(static_cast<size_t>(std::max<ssize_t>(size, 0)));
-                } while (size > 0);
-                if (size < 0)
-                    KeepError();
-                else if (m_Error.empty())
-                    m_Error = other.m_Error;
             }
             std::string GetChecksum()
             {
@@ -136,6 +128,16 @@ namespace zund
             static constexpr size_t BufferSize = size_t(1) << 20;
 
             void KeepError() { m_Error = std::strerror(errno); }
+            // What a program left that was ended while it saved.
+            static void RemoveAbandoned(const std::string& path)
+            {
+                const int file = open(path.c_str(), O_RDONLY | O_NOFOLLOW | O_CLOEXEC);
+                if (file < 0)
+                    return;
+                if (flock(file, LOCK_EX | LOCK_NB) == 0)
+                    unlink(path.c_str());
+                close(file);
+            }
             void Flush()
             {
                 m_Checksum.Add(m_Text);
@@ -168,39 +170,53 @@ namespace zund
             std::vector<IElement*> elements = DocumentAccess::GetStoredElements(document);
             elements.insert(elements.begin(), &document.GetSettings());
 
-            // The class table stands before the elements, but is known after them.
+            ReplacingFile file(path);
+            file.WriteLine(R"({"Format":"ZundDocument","Version":)" + std::to_string(FormatVersion) + R"(,"Kind":")" +
+                           (document.IsFamilyDocument() ? "Family" : "Project") + R"(","NextId":)" + std::to_string(DocumentAccess::GetNextId(document)) + '}');
             NdbTextWriter writer;
-            ReplacingFile lines(path);
             std::string line;
             for (const IElement* const element : elements)
             {
                 line.clear();
                 if (!writer.Write(NdbObjectUtils::Save(*element), line))
                     return "element " + std::to_string(element->GetElementId().GetValue()) + " is nested too deeply";
-                lines.WriteLine(line);
-                if (!lines.GetError().empty())
-                    return lines.GetError();
+                if (const std::string newClasses = writer.TakeClassTable(); !newClasses.empty())
+                    file.WriteLine(newClasses);
+                file.WriteLine(line);
+                if (!file.GetError().empty())
+                    return file.GetError();
             }
-
-            ReplacingFile file(path);
-            file.WriteLine(R"({"Format":"ZundDocument","Version":)" + std::to_string(FormatVersion) + R"(,"Kind":")" +
-                           (document.IsFamilyDocument() ? "Family" : "Project") + R"(","NextId":)" + std::to_string(DocumentAccess::GetNextId(document)) + '}');
-            file.WriteLine(writer.GetClassTable());
-            file.Append(lines);
             file.WriteLine(R"({"Elements":)" + std::to_string(elements.size()) + R"(,"Checksum":")" + file.GetChecksum() + R"("})");
             return file.TakePlace() ? std::string() : file.GetError();
+        }
+
+        bool IsWhole(IElement& element)
+        {
+            struct Visitor final : NdbFieldVisitor
+            {
+                void VisitObject(NdbObject& object) override { IsWhole = IsWhole && object.IsComplete(); }
+                bool SeesOnlyObjects() const override { return true; }
+                bool IsWhole = true;
+            } visitor;
+            visitor.VisitObject(element);
+            NdbObjectUtils::VisitState(element, visitor);
+            return visitor.IsWhole;
         }
 
         // Reads the file twice: first every element is made, empty, so that loaded elements can point to any other one.
         class DocumentReader : private NdbElementResolver
         {
         public:
-            explicit DocumentReader(const std::string& path) : m_File(path, std::ios::binary) {}
+            explicit DocumentReader(const std::string& path) : m_Buffer(size_t(1) << 18)
+            {
+                m_File.rdbuf()->pubsetbuf(m_Buffer.data(), static_cast<std::streamsize>(m_Buffer.size()));
+                m_File.open(path, std::ios::binary);
+            }
 
             // Null when the file can't be read to its end.
             OwnerPtr<IDocument> Read(bool asLink)
             {
-                if (!ReadHead(asLink) || !ReadClassTable() || !MakeElements() || !LoadElements())
+                if (!ReadHead(asLink) || !MakeElements() || !LoadElements())
                     return nullptr;
                 DocumentAccess::LoadElements(*m_Document, std::move(m_Elements), m_NextId);
                 return std::move(m_Document);
@@ -234,7 +250,7 @@ namespace zund
                     return Fail("the file was saved by a newer version of the program");
                 const Json kind = head.value("Kind", Json());
                 const Json nextId = head.value("NextId", Json());
-                if (version != FormatVersion || (kind != "Project" && kind != "Family") || !nextId.is_number_integer() || nextId < 0 ||
+                if (!version.is_number_integer() || version < 1 || (kind != "Project" && kind != "Family") || !nextId.is_number_integer() || nextId < 0 ||
                     nextId > DocUtil::FirstTransientId)
                     return FailInLine("the head is not complete");
                 m_NextId = nextId.get<int64_t>();
@@ -242,14 +258,20 @@ namespace zund
                                                          : asLink         ? IDocument::EnKind::LinkedProject
                                                                           : IDocument::EnKind::Project);
                 m_Checksum.AddLine(m_Line);
+                m_FirstElement = m_File.tellg();
                 return true;
+            }
+
+            // Elements begin with the name of their class.
+            bool IsClassTable() const
+            {
+                const size_t name = m_Line.find('"');
+                return name != std::string::npos && m_Line.compare(name, 7, R"("Class")") != 0;
             }
 
             // An object whose class is not there would be lost, so the document is not opened without it.
             bool ReadClassTable()
             {
-                if (!ReadLine())
-                    return Fail("the file is not complete");
                 if (!m_Text.ReadClassTable(m_Line))
                     return FailInLine(m_Text.GetError());
                 for (const auto& [name, entry] : m_Text.GetClasses())
@@ -259,8 +281,6 @@ namespace zund
                     if (entry.Version > NdbUpgradeManager::GetInstance()->GetCurrentVersion(entry.Id))
                         return Fail("the class " + name + " was saved by a newer version of its module");
                 }
-                m_Checksum.AddLine(m_Line);
-                m_FirstElement = m_File.tellg();
                 return true;
             }
 
@@ -269,9 +289,9 @@ namespace zund
                 if (!ReadLine())
                     return Fail("the file is not complete");
                 size_t count = 0;
-                for (std::string next; std::getline(m_File, next); ++m_LineNumber, ++count)
+                for (std::string next; std::getline(m_File, next); ++m_LineNumber)
                 {
-                    if (!MakeElement(count == 0))
+                    if (IsClassTable() ? !ReadClassTable() : !MakeElement(count++ == 0))
                         return false;
                     m_Checksum.AddLine(m_Line);
                     m_Line.swap(next);
@@ -314,7 +334,7 @@ namespace zund
             {
                 m_File.clear();
                 m_File.seekg(m_FirstElement);
-                m_LineNumber = 2;
+                m_LineNumber = 1;
                 if (!LoadElement(m_Document->GetSettings()))
                     return false;
                 return std::all_of(m_Elements.begin(), m_Elements.end(), [this](const OwnerPtr<IElement>& element) { return LoadElement(*element); });
@@ -322,14 +342,18 @@ namespace zund
 
             bool LoadElement(IElement& element)
             {
-                if (!ReadLine())
-                    return Fail("the file can't be read to its end");
+                do
+                    if (!ReadLine())
+                        return Fail("the file can't be read to its end");
+                while (IsClassTable());
                 const ElementId id = element.GetElementId();
                 const std::optional<NdbValue> value = m_Text.Read(m_Line);
                 if (!value)
                     return FailInLine(m_Text.GetError());
                 if (!NdbObjectUtils::LoadInto(element, *value))
                     return FailInLine("the element can't be loaded");
+                if (!IsWhole(element))
+                    return FailInLine("the element lacks a part");
                 return element.GetElementId() == id || FailInLine("the element has a second id");
             }
 
@@ -339,6 +363,7 @@ namespace zund
                 return found == m_ElementsById.end() ? nullptr : found->second;
             }
 
+            std::vector<char> m_Buffer; // outlives the file
             std::ifstream m_File;
             std::string m_Line;
             size_t m_LineNumber = 0;

@@ -1,20 +1,38 @@
 #include "ZundModel/ExternalObject.h"
 
 #include <algorithm>
+#include <limits>
 
 ZUND_REGISTER_CLASS(zund::IExternalDataComponent)
 
 namespace zund
 {
+    namespace
+    {
+        constexpr size_t NotFound = std::numeric_limits<size_t>::max();
+
+        // A damaged document may have keys without data, and data without keys.
+        template <class Data>
+        size_t FindKey(const std::vector<std::wstring>& keys, const Data& data, const std::wstring& key)
+        {
+            const auto found = std::ranges::find(keys, key);
+            const auto index = static_cast<size_t>(found - keys.begin());
+            return found != keys.end() && index < data.size() ? index : NotFound;
+        }
+    } // namespace
+
     void IExternalDataComponent::SetExternalData(const std::wstring& key, OwnerPtr<IExternalData> data)
     {
         AnnounceChange();
         IExternalData* const attached = data.get();
-        const auto found = std::ranges::find(m_Keys, key);
-        if (found != m_Keys.end())
-            m_Data[static_cast<size_t>(found - m_Keys.begin())].swap(data); // the replaced one goes when its successor is in place
+        const size_t index = FindKey(m_Keys, m_Data, key);
+        if (index != NotFound)
+            m_Data[index].swap(data); // the replaced one goes when its successor is in place
         else
         {
+            const size_t count = std::min(m_Keys.size(), m_Data.size());
+            m_Keys.resize(count);
+            m_Data.resize(count);
             m_Keys.push_back(key);
             m_Data.push_back(std::move(data));
         }
@@ -26,8 +44,8 @@ namespace zund
 
     IExternalData* IExternalDataComponent::GetExternalData(const std::wstring& key)
     {
-        const auto found = std::ranges::find(m_Keys, key);
-        return found != m_Keys.end() ? m_Data[static_cast<size_t>(found - m_Keys.begin())].get() : nullptr;
+        const size_t index = FindKey(m_Keys, m_Data, key);
+        return index != NotFound ? m_Data[index].get() : nullptr;
     }
 
     const IExternalData* IExternalDataComponent::GetExternalData(const std::wstring& key) const
@@ -37,11 +55,11 @@ namespace zund
 
     void IExternalDataComponent::RemoveExternalData(const std::wstring& key)
     {
-        const auto found = std::ranges::find(m_Keys, key);
-        if (found == m_Keys.end())
+        const size_t index = FindKey(m_Keys, m_Data, key);
+        if (index == NotFound)
             return;
         AnnounceChange();
-        m_Data.erase(m_Data.begin() + (found - m_Keys.begin()));
-        m_Keys.erase(found);
+        m_Data.erase(m_Data.begin() + static_cast<ptrdiff_t>(index));
+        m_Keys.erase(m_Keys.begin() + static_cast<ptrdiff_t>(index));
     }
 } // namespace zund

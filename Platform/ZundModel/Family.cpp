@@ -58,6 +58,8 @@ namespace zund
             Parameters given;
             for (const OwnerPtr<IParameter>& parameter : wanted)
             {
+                if (!parameter->GetParameterDefinitionUid().IsValid())
+                    continue; // of a damaged document
                 given.push_back(CopyFor(element.GetDocument(), *parameter));
                 const auto kept = std::ranges::find(present, parameter->GetParameterDefinitionUid(), &IParameter::GetParameterDefinitionUid);
                 if (kept != present.end())
@@ -448,6 +450,7 @@ namespace zund
 
     public:
         explicit InstancePositionPoints(IElement* element = nullptr) : m_Points(IElementPositionPoints::CreateBaseOnElementPosition(element)) {}
+        bool IsComplete() const override { return m_Points != nullptr; }
         int GetControlPointCount() const override { return m_Points->GetControlPointCount(); }
         Vector3d GetControlPoint(int index) const override { return m_Points->GetControlPoint(index); }
         void SetControlPoint(int index, const Vector3d& point) override

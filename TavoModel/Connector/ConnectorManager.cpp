@@ -56,6 +56,19 @@ namespace tavo
         }
     } // namespace
 
+    bool ConnectorManager::IsComplete() const
+    {
+        const IElementPosition* const position = m_OwnerElement ? m_OwnerElement->GetElementPosition() : nullptr;
+        if (!position || !position->GetPositionGeometry())
+            return false;
+        if (!TavoAndZundElementConverter::ToMepCurve(m_OwnerElement))
+            return true;
+        const auto isSound = [](const auto& connector) {
+            return (connector->GetConnectorType() == ConnectorType::End) == (connector->GetConnectorId() == 0 || connector->GetConnectorId() == 1);
+        };
+        return GetConnectorById(0) && GetConnectorById(1) && std::ranges::all_of(m_Connectors, isSound);
+    }
+
     bool ConnectorManager::AddConnector(OwnerPtr<IConnector> connector)
     {
         if (!connector)

@@ -17,6 +17,7 @@ namespace tavo
         ZUND_PROPERTY(int32_t, NextConnectorId, 0)
 
     public:
+        bool IsComplete() const override; // both ends of a curve, and a place
         bool AddConnector(zund::OwnerPtr<IConnector> connector);
         bool RemoveCurveConnector(int32_t connectorId); // only one along a curve
 

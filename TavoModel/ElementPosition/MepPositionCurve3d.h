@@ -16,6 +16,7 @@ namespace tavo
         MepPositionCurve3d() = default;
         MepPositionCurve3d(zund::IElement* owner, zund::OwnerPtr<zund::ICurve3d> curve) : m_pOwnerElement(owner), m_BaseCurve(std::move(curve)) {}
 
+        bool IsComplete() const override { return m_BaseCurve != nullptr; }
         zund::OwnerPtr<zund::IPositionGeometry> Clone() const override;
         bool SetOwnerElement(zund::IElement* element) override { return m_pOwnerElement = element, true; }
         zund::IElement* GetOwnerElement() const override { return m_pOwnerElement; }

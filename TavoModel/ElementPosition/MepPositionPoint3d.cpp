@@ -45,6 +45,8 @@ namespace tavo
     {
         if (index != 0)
             return Warn(L"无效的输入index");
+        if (!worldPoint.IsValid())
+            return false;
         if (!m_pOwnerElement)
             return Warn(L"获取pElement失败");
         const IElementPosition* const pElementPosition = m_pOwnerElement->GetElementPosition();

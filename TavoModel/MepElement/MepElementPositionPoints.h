@@ -39,6 +39,7 @@ namespace tavo
     public:
         MepInstancePositionPoints() = default;
         explicit MepInstancePositionPoints(zund::IInstance* instance);
+        bool IsComplete() const override { return m_BaseElementPositionPoints != nullptr; }
         zund::IElementPositionPoints* GetBaseElementPositionPointsFW();
         int GetControlPointCount() const override;
         zund::Vector3d GetControlPoint(int index) const override;

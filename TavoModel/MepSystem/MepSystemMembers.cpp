@@ -73,6 +73,8 @@ namespace tavo
             IElement* const pElement = connector->GetOwnerElement();
             if (!pElement)
                 return Warn(L"pElement为空");
+            if (pElement->GetDocument() != system.GetDocument())
+                return Warn(L"连接点不在系统所在的文档中");
             if (!CanBeMember(pElement, *connector, kind))
                 return Warn(L"暂不支持的类型");
             if (const ElementId oldId = connector->GetMepSystemId(); oldId.IsValid() && oldId != system.GetElementId())
@@ -171,6 +173,20 @@ namespace tavo
             manager && manager->GetDisplayRule(element->GetBasicInformation()->GetCategoryUid(), rule) && rule == GraphicsStyleDisplayRule::BySystemType;
         const IMepSystemType* const type = isBySystemType ? GetStyleTypeOfDevice(*element) : nullptr;
         style->SetOverrideStyleId(type ? type->GetGraphicsStyleId() : ElementId());
+    }
+
+    void MepSystemMembers::DropStyle(const IElement& system, const ElementId& styleId)
+    {
+        const IMepSystem* const members = Converter::ToMepSystem(&system);
+        if (!members)
+            return;
+        for (const ElementId& id : members->GetElementIds())
+        {
+            const IElement* const member = system.GetDocument()->GetElement(id);
+            IGraphicsStyleOverride* const style = member ? member->GetGraphicsStyleOverride() : nullptr;
+            if (style && style->GetOverrideStyleId() == styleId)
+                style->SetOverrideStyleId(ElementId());
+        }
     }
 
     void MepSystemMembers::ReportParents(const IMepSystem& system, IElementParentReporter& reporter)

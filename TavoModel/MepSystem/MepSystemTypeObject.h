@@ -7,6 +7,7 @@
 #include "TavoModel/MepElement/ElementRegenData.h"
 #include "TavoModel/MepElement/NativeParameterTable.h"
 #include "TavoModel/MepElement/TypeElement.h"
+#include "TavoModel/MepSystem/MepSystemMembers.h"
 #include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -52,8 +53,11 @@ namespace tavo
         const zund::IElement* GetOwnerElement() const override { return GetSelf().m_OwnerElement; }
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds) override
         {
-            if (deletedIds.contains(GetGraphicsStyleId()))
-                SetGraphicsStyleId(zund::ElementId());
+            if (!deletedIds.contains(GetGraphicsStyleId()))
+                return;
+            for (const zund::IElement* const system : this->GetDocument()->GetElementsOfType(this->GetElementId()))
+                MepSystemMembers::DropStyle(*system, GetGraphicsStyleId());
+            SetGraphicsStyleId(zund::ElementId());
         }
         void ReportParents(zund::IElementParentReporter& reporter) const override
         {

@@ -49,7 +49,7 @@ namespace tavo
         bool SetSectionSize(const PipeInput& input);
         double GetInnerDiameter() const; // the nominal diameter, when the segment has no such size
         double GetOuterDiameter() const;
-        zund::ElementId GetPipeSegmentId() const override;
+        zund::ElementId GetPipeSegmentId() const override { return FindPipeSegmentId(m_Diameter); }
         double GetSurfaceArea() const;
         std::wstring GetSizeString() const;
 
@@ -59,6 +59,7 @@ namespace tavo
 
     private:
         bool SetLineDiameter(double& field, double diameter);
-        const IPipeSegment* FindPipeSegment() const;
+        zund::ElementId FindPipeSegmentId(double diameter) const; // the type's for pipes of this size
+        const IPipeSegment* FindPipeSegment(double diameter) const;
     };
 } // namespace tavo

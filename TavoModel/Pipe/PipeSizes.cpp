@@ -47,7 +47,7 @@ namespace tavo
 
     bool Pipe::SetDiameter(double diameter)
     {
-        if (!MathUtils::IsGreaterThan(diameter, 0, Constants::DOUBLE_EPS))
+        if (!std::isfinite(diameter) || !MathUtils::IsGreaterThan(diameter, 0, Constants::DOUBLE_EPS))
             return Warn(L"直径不能小于0");
         if (m_MepSystemId.IsValid())
         {
@@ -76,7 +76,7 @@ namespace tavo
 
     bool Pipe::SetLineDiameter(double& field, double diameter)
     {
-        if (MathUtils::IsLessThan(diameter, 0, Constants::DOUBLE_EPS))
+        if (!std::isfinite(diameter) || MathUtils::IsLessThan(diameter, 0, Constants::DOUBLE_EPS))
             return Warn(L"直径不能小于0");
         AssignField(this, field, diameter);
         const bool hasSize = SetDiameterOfRefrigerantPipe();
@@ -86,10 +86,10 @@ namespace tavo
 
     bool Pipe::SetDiameterOfRefrigerantPipe()
     {
-        const IPipeSegment* const segment = FindPipeSegment();
+        const double needed = m_FluidPipeDiameter + m_TrachealPipeDiameter;
+        const IPipeSegment* const segment = FindPipeSegment(FindPipeSegmentId(needed).IsValid() ? needed : m_Diameter);
         if (!segment)
             return false;
-        const double needed = m_FluidPipeDiameter + m_TrachealPipeDiameter;
         const IMepSize* chosen = nullptr;
         for (const OwnerPtr<IMepSize>& size : segment->GetMepSizes())
         {
@@ -133,7 +133,7 @@ namespace tavo
         return SetFluidPipeDiameter(input.FluidPipeDiameter) && isTrachealSet;
     }
 
-    ElementId Pipe::GetPipeSegmentId() const
+    ElementId Pipe::FindPipeSegmentId(double diameter) const
     {
         const IDocument* const pDoc = GetDocument();
         if (!pDoc)
@@ -147,12 +147,12 @@ namespace tavo
         const IRoutingPreferenceManager* const pRoutingPreferenceManager = pPipeType->GetRoutingPreferenceManager();
         if (!pRoutingPreferenceManager)
             return Warn(L"pRoutingPreferenceManager为空");
-        return pRoutingPreferenceManager->GetMepPartId(RoutingPreferenceRuleGroupType::Segments, {{RoutingCondition(m_Diameter)}});
+        return pRoutingPreferenceManager->GetMepPartId(RoutingPreferenceRuleGroupType::Segments, {{RoutingCondition(diameter)}});
     }
 
-    const IPipeSegment* Pipe::FindPipeSegment() const
+    const IPipeSegment* Pipe::FindPipeSegment(double diameter) const
     {
-        const ElementId pipeSegmentId = GetPipeSegmentId();
+        const ElementId pipeSegmentId = FindPipeSegmentId(diameter);
         if (!pipeSegmentId.IsValid())
             return Warn(L"pipeSegmentId无效");
         const IElement* const pPipeSegmentElement = GetDocument()->GetElement(pipeSegmentId);
@@ -166,13 +166,13 @@ namespace tavo
 
     double Pipe::GetInnerDiameter() const
     {
-        const IMepSize* const size = FindSize(FindPipeSegment(), m_Diameter);
+        const IMepSize* const size = FindSize(FindPipeSegment(m_Diameter), m_Diameter);
         return size ? size->GetInnerDiameter() : m_Diameter;
     }
 
     double Pipe::GetOuterDiameter() const
     {
-        const IMepSize* const size = FindSize(FindPipeSegment(), m_Diameter);
+        const IMepSize* const size = FindSize(FindPipeSegment(m_Diameter), m_Diameter);
         return size ? size->GetOuterDiameter() : m_Diameter;
     }
 

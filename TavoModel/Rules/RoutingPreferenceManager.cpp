@@ -83,7 +83,10 @@ namespace tavo
 
     ElementId RoutingPreferenceManager::GetMepPartId(Group group, const RoutingConditions& conditions) const
     {
-        return group == Group::Invalid ? ElementId() : FindPart(group, conditions, m_PreferredJunctionType);
+        if (group == Group::Invalid)
+            return {};
+        const bool isOfThreeEnds = conditions.GetNumberOfConditions() > 2; // a tap sits on a curve that goes on
+        return FindPart(group, conditions, isOfThreeEnds ? tavo::PreferredJunctionType::Tee : m_PreferredJunctionType);
     }
 
     ElementId RoutingPreferenceManager::GetTapPartId(const RoutingConditions& conditions) const

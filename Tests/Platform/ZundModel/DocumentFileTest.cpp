@@ -204,7 +204,7 @@ TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
         {"empty", "", "no document"},
         {"picture", "\x89PNG\r\n\x1a\n" + std::string(5000, '\xff'), "no document"},
         {"other JSON", R"({"Format":"Drawing","Version":1})", "no document"},
-        {"newer format", replace(R"("Version":1)", R"("Version":2)"), "newer version"},
+        {"newer format", replace(R"("Version":2)", R"("Version":3)"), "newer version"},
         {"newer class", replace(std::string(NoteUid) + R"(","Version":)", std::string(NoteUid) + R"(","Version":9)"), "class NoteElement was saved by a newer"},
         {"module missing", replace(NoteUid, "{00000000-0000-0000-0000-00000000000A}"), "needs the class NoteElement"},
         {"no end line", good.substr(0, lastLine), "not complete"},
@@ -282,7 +282,9 @@ TEST_F(DocumentFileTest, AFailedSaveLeavesTheOldFile)
     EXPECT_FALSE(Save(document, "folder"));
     EXPECT_FALSE(Save(document, "missing/a"));
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(m_Folder), {}), 2) << "nothing unfinished is left";
+    Write("a.0.tmp", "saved by a program that was ended");
     EXPECT_TRUE(Save(document, "a"));
+    EXPECT_FALSE(std::filesystem::exists(GetPath("a.0.tmp")));
     EXPECT_EQ(std::filesystem::status(GetPath("a")).permissions(), std::filesystem::perms(0660));
 
     std::filesystem::permissions(m_Folder, std::filesystem::perms(0777));

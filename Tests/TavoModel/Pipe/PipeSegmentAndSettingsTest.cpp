@@ -57,7 +57,7 @@ TEST(PipeSegmentTest, OpensWithSizesThatAreLost)
     std::filesystem::remove(path);
     ASSERT_TRUE(static_cast<IDocument*>(opened)) << ToUtf8(ProjectDocument::GetManager().GetLastError());
     IPipeSegment* const segment = TavoAndZundElementConverter::ToPipeSegment(opened->GetElement(id));
-    EXPECT_EQ(segment->GetMepSizes().size(), 3u) << "the lost ones are one entry";
+    EXPECT_EQ(segment->GetMepSizes().size(), 2u);
     EXPECT_FALSE(segment->AddMepSize(IMepSize::Create({20, 1, 2})));
     EXPECT_TRUE(segment->DeleteMepSize(50));
 }

@@ -13,8 +13,11 @@
 #include "Support/Near.h"
 #include "Support/PipeDocument.h"
 #include "TavoModel/Pipe/PipeComponents.h"
+#include "TavoModelInterface/IPipeSegment.h"
+#include "TavoModelInterface/IPipeType.h"
 #include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundFoundation/Text.h"
 #include "ZundModel/IGenericElement.h"
 
@@ -151,6 +154,26 @@ TEST_F(PipeTest, ARefrigerantPipeHoldsBothItsLines)
     EXPECT_EQ(error, L"冷媒管不支持单独设置直径！");
     EXPECT_FALSE(SetNumber(*pipe, GetParamDef_TrachealPipeDiameterParameter(), -1, &error));
     EXPECT_EQ(pipe->GetTrachealPipeDiameter(), 12.7);
+    for (const double none : {std::numeric_limits<double>::quiet_NaN(), std::numeric_limits<double>::infinity()})
+    {
+        EXPECT_FALSE(pipe->SetTrachealPipeDiameter(none));
+        EXPECT_FALSE(m_Document.AddPipe({0, 500, 0}, {1000, 500, 0})->SetDiameter(none));
+    }
+    EXPECT_EQ(pipe->GetTrachealPipeDiameter(), 12.7);
+}
+
+TEST_F(PipeTest, ARefrigerantPipeTakesTheSegmentForBothItsLines)
+{
+    Pipe& pipe = *m_Document.AddPipe({0, 0, 0}, {1000, 0, 0});
+    m_Document.Change([&] {
+        const ElementId largeId = IPipeSegment::Create({m_Document, L"Large", L"", 0.01, {{50, 46, 54}, {100, 94, 106}}})->GetElementId();
+        TavoAndZundElementConverter::ToPipeType(m_Document->GetElement(m_Document.PipeTypeId))
+            ->GetRoutingPreferenceManager()
+            ->SetRules({{RoutingPreferenceRuleGroupType::Segments, {{40, 0, m_Document.SegmentId}, {1000, 40, largeId}}}});
+        pipe.SetTrachealPipeDiameter(13);
+        pipe.SetFluidPipeDiameter(6);
+    });
+    EXPECT_EQ(pipe.GetDiameter(), 20);
 }
 
 TEST_F(PipeTest, ThePanelOffersTheSizesOfItsKindAndNoOffsets)

@@ -91,6 +91,27 @@ TEST_F(PipingSystemTest, DuctsAreRefused)
     EXPECT_TRUE(system->IsEmpty());
 }
 
+TEST_F(PipingSystemTest, PipesOfAnotherDocumentAreRefused)
+{
+    const ProjectDocument link;
+    sample::SmallNetwork network(link);
+    IElement* const pipe = network.AddCurve(Vector3d(), Vector3d(1000, 0, 0));
+    IPipingSystem* const system = AddSystem();
+    EXPECT_FALSE(system->Add(GetConnector(pipe)));
+    EXPECT_FALSE(GetConnector(pipe)->GetMepSystemId().IsValid());
+    EXPECT_TRUE(system->IsEmpty());
+}
+
+TEST_F(PipingSystemTest, MembersDropADeletedStyleUntilItIsBack)
+{
+    IElement* const pipe = m_Network.AddCurve(Vector3d(), Vector3d(1000, 0, 0));
+    Transact([&] { AddSystem()->Add(GetConnector(pipe)); });
+    Transact([&] { m_Document->DeleteElement(m_StyleId); });
+    EXPECT_FALSE(pipe->GetGraphicsStyleOverride()->GetOverrideStyleId().IsValid());
+    UndoRedoUtils::Undo(m_Document);
+    EXPECT_EQ(pipe->GetGraphicsStyleOverride()->GetOverrideStyleId(), m_StyleId);
+}
+
 TEST_F(PipingSystemTest, DeletedMembersLeaveAndComeBackWithUndo)
 {
     IPipingSystem* system = nullptr;

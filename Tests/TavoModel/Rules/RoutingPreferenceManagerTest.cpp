@@ -81,6 +81,8 @@ TEST_F(RoutingPreferenceManagerTest, ChoosesTeesOrTapsForJunctions)
     m_pType->SetPreferredJunctionType(PreferredJunctionType::Tap);
     EXPECT_EQ(m_pType->GetTeeTypeId({{50.0}}), tap);
     EXPECT_EQ(GetConstManager().GetTapPartId({{50.0}}), tap);
+    const std::vector<RoutingCondition> threeEnds(3, 50.0);
+    EXPECT_EQ(GetConstManager().GetMepPartId(Group::Junctions, threeEnds), wye) << "a tap joins no ends";
 }
 
 TEST_F(RoutingPreferenceManagerTest, RefusedRulesLeaveTheOldOnes)

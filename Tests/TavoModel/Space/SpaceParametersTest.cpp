@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "Support/SpaceDocument.h"
 #include "TavoModel/Space/SpaceParameters.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
