@@ -23,6 +23,8 @@
 #include "TavoModel/Duct/DuctInsulationType.h"
 #include "TavoModel/Duct/DuctSizeSettings.h"
 #include "TavoModel/Duct/DuctType.h"
+#include "TavoModel/DuctFitting/DuctFitting.h"
+#include "TavoModel/DuctFitting/DuctFittingType.h"
 #include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
 #include "TavoModel/ElementPosition/MepPositionCurve3d.h"
 #include "TavoModel/ElementPosition/MepPositionPoint3d.h"
@@ -97,7 +99,8 @@ namespace tavo
         const ImplementationUidTreeRegisterHelper<IGenericElement, ISpace> s_Space(L"IGenericElement", L"ISpace");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IModelSpace> s_ModelSpace(L"IGenericElement", L"IModelSpace");
         const ImplementationUidTreeRegisterHelper<IGenericElement, ISpaceSeparator> s_SpaceSeparator(L"IGenericElement", L"ISpaceSeparator");
-        // IInstance: DuctFitting, CableTrayFitting, ConduitFitting
+        const ImplementationUidTreeRegisterHelper<IInstance, IDuctFitting> s_DuctFitting(L"IInstance", L"DuctFitting");
+        // IInstance: CableTrayFitting, ConduitFitting
         const ImplementationUidTreeRegisterHelper<IInstance, IMepDevice> s_MepDevice(L"IInstance", L"MepDevice");
         const ImplementationUidTreeRegisterHelper<IInstance, IPipeFitting> s_PipeFitting(L"IInstance", L"PipeFitting");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipeInsulation> s_PipeInsulation(L"IGenericElement", L"PipeInsulation");
@@ -237,6 +240,21 @@ namespace tavo
     IDuct* TavoModelFactory::CreateDuct(const DuctInput& input)
     {
         return Duct::Create(input);
+    }
+
+    IDuctFitting* TavoModelFactory::CreateDuctFitting(const MepInstanceInput& input)
+    {
+        return DuctFitting::Create(input);
+    }
+
+    IDuctFittingType* TavoModelFactory::CreateDuctFittingType(IInstanceType* type)
+    {
+        return DuctFittingType::Create(type);
+    }
+
+    IDuctFitting* TavoModelFactory::CreateViewDuctFitting(const MepInstanceInput& input, const ElementId& modelViewId)
+    {
+        return DuctFitting::CreateViewDuctFitting(input, modelViewId);
     }
 
     IDuctSizeSettings* TavoModelFactory::GetDuctSizeSettings(const IDocument* document)

@@ -37,6 +37,9 @@ namespace tavo
         IPipeSettings* GetPipeSettings(const zund::IDocument* document) override;
         IDuctType* CreateDuctType(const DuctTypeInput& input) override;
         IDuct* CreateDuct(const DuctInput& input) override;
+        IDuctFitting* CreateDuctFitting(const MepInstanceInput& input) override;
+        IDuctFittingType* CreateDuctFittingType(zund::IInstanceType* type) override;
+        IDuctFitting* CreateViewDuctFitting(const MepInstanceInput& input, const zund::ElementId& modelViewId) override;
         IDuctSizeSettings* GetDuctSizeSettings(const zund::IDocument* document) override;
         IMepElementJoin* CreateMepElementJoin(const MepElementJoinInput& input) override;
         ICoordinateAxes* CreateCoordinateAxes(const CoordinateAxesInput& input) override;

@@ -156,6 +156,18 @@ namespace tavo
         return TavoElementUtils::SetParameterValue(connector->GetOwnerElement(), section->GetHeightBindingParameterUid(), height) && isWidthWritten;
     }
 
+    ConnectorUtils::SectionTurn ConnectorUtils::GetSectionTurn(const IConnector& first, const IConnector& second)
+    {
+        constexpr double MaxTilt = 10 * Constants::MATH_PI / 180;
+        const Coordinate3d frame = second.IsConnectedViaElementJoin() ? GetConnectedCoordinate(first) : second.GetCoordinate();
+        const Vector3d up = first.GetCoordinate().GetY();
+        const double alongHeight = std::abs(up.Dot(frame.GetY()));
+        const double alongWidth = std::abs(up.Dot(frame.GetX()));
+        if (std::atan2(std::min(alongHeight, alongWidth), std::max(alongHeight, alongWidth)) > MaxTilt)
+            return SectionTurn::Twisted;
+        return alongHeight < alongWidth ? SectionTurn::Quarter : SectionTurn::None;
+    }
+
     std::wstring ConnectorUtils::GetModelViewUserDataIdInFamily(const IModelView* view)
     {
         if (ruk::DrelModelViewUtil::IsPlanOrCeilingView(view))

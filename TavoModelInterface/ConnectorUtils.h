@@ -36,6 +36,15 @@ namespace tavo
         static bool ModifyConnectorRadiusBindingParameter(IConnector* connector, double radius);
         static bool ModifyConnectorWidthAndHeightBindingParameter(IConnector* connector, double width, double height);
 
+        // How a rectangular section stands against the one that it faces. A slope tilts it slightly, which doesn't count.
+        enum class SectionTurn
+        {
+            None,
+            Quarter, // its width lies along the other's height
+            Twisted  // they don't fit onto each other
+        };
+        static SectionTurn GetSectionTurn(const IConnector& first, const IConnector& second);
+
         // The key under which families store the places of connectors in such a view; empty when they don't.
         static std::wstring GetModelViewUserDataIdInFamily(const zund::IModelView* view);
         static zund::Coordinate3d GetConnectorCoordinateForModelView(const IConnector* connector, const zund::IModelView* view);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <set>
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -87,10 +88,12 @@ namespace tavo
             return IParameter::IsValidParameter(sign) && sign->GetValueAsBool();
         }
 
-        void WriteSize(IConnector& connector, const ISectionData& section)
+        void WriteSize(IConnector& connector, const ISectionData& section, bool isTurned)
         {
             if (section.GetSectionType() == SectionType::Round)
                 ConnectorUtils::ModifyConnectorRadiusBindingParameter(&connector, section.GetDiameter() / 2);
+            else if (isTurned)
+                ConnectorUtils::ModifyConnectorWidthAndHeightBindingParameter(&connector, section.GetHeight(), section.GetWidth());
             else
                 ConnectorUtils::ModifyConnectorWidthAndHeightBindingParameter(&connector, section.GetWidth(), section.GetHeight());
         }
@@ -103,13 +106,21 @@ namespace tavo
             Vector3d Point;
             Vector3d Away;
             Vector3d Up;
+            bool IsRound = true;
+            bool IsLoose = false; // a transition, which can go aside
         };
         using Joints = std::vector<std::optional<Joint>>;
+
+        bool IsRound(const IConnector& connector)
+        {
+            const OwnerPtr<ISectionData> section = connector.GetSectionData();
+            return !section || section->GetSectionType() == SectionType::Round;
+        }
 
         Joint GetOwnJoint(const IConnector& connector)
         {
             const Coordinate3d frame = connector.GetCoordinate();
-            return {frame.GetOrigin(), frame.GetZ(), frame.GetY()};
+            return {frame.GetOrigin(), frame.GetZ(), frame.GetY(), IsRound(connector)};
         }
 
         // Whether the peer is one of a linked document: it lies where the link is placed, and nothing of it is changed here.
@@ -122,7 +133,13 @@ namespace tavo
         {
             const IConnector* const own = IsLinked(peer) ? peer.GetConnectedConnector() : nullptr;
             const Coordinate3d frame = own ? ConnectorUtils::GetConnectedCoordinate(*own) : peer.GetCoordinate();
-            return {frame.GetOrigin(), -frame.GetZ(), frame.GetY()};
+            return {frame.GetOrigin(), -frame.GetZ(), frame.GetY(), IsRound(peer), FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(&peer))};
+        }
+
+        // Of a straight fitting: where only one end is round, the other one counts.
+        const Vector3d& GetSharedUp(const Joint& first, const Joint& second)
+        {
+            return first.IsRound && !second.IsRound ? second.Up : first.Up;
         }
 
         // On the axis of the first joint, the point nearest to that of the second.
@@ -162,7 +179,8 @@ namespace tavo
                 return has(0) ? make(joints[0]->Point, -joints[0]->Away, joints[0]->Up) : std::nullopt;
             if (FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType))
             {
-                const size_t run = has(1) ? 1 : 0; // one end of the run is enough, and one branch
+                // One end of the run is enough, that of a curve rather than one that can go aside, and one branch.
+                const size_t run = has(1) && (!joints[1]->IsLoose || !has(0) || joints[0]->IsLoose) ? 1 : 0;
                 const size_t branch = has(2) ? 2 : 3;
                 if (!has(run) || !has(branch))
                     return std::nullopt;
@@ -179,7 +197,29 @@ namespace tavo
             const Vector3d x = -joints[0]->Away;
             if (!Vector3dUtils::IsParallel(x, joints[1]->Away, TavoConstants::TavoAngleRadianTolerance))
                 return std::nullopt;
-            return make(joints[0]->Point + x * ((joints[1]->Point - joints[0]->Point).Dot(x) / 2), x, joints[0]->Up);
+            return make(joints[0]->Point + x * ((joints[1]->Point - joints[0]->Point).Dot(x) / 2), x, GetSharedUp(*joints[0], *joints[1]));
+        }
+
+        // What the height of a connector's section lies along when the fitting stands where it is to: in bent fittings the width lies in
+        // the plane of the bend, a tap's main section shows its height to the branch. Nothing where that isn't known yet.
+        std::optional<Vector3d> GetHeightAxis(FittingPartType partType, size_t index, const Peers& peers, const Joints& targets)
+        {
+            if (FittingPartTypeUtils::IsTapFitting(partType))
+            {
+                const IConnector* const other = GetPeer(peers, 1 - index);
+                return other ? std::optional(GetPeerJoint(*other).Away) : std::nullopt;
+            }
+            const std::optional<Coordinate3d> frame = GetFamilyFrame(partType, targets);
+            const bool isBent = FittingPartTypeUtils::IsElbowFitting(partType) || FittingPartTypeUtils::IsTeeFitting(partType) ||
+                                FittingPartTypeUtils::IsCrossFitting(partType);
+            return frame ? std::optional(isBent ? frame->GetZ() : frame->GetY()) : std::nullopt;
+        }
+
+        // Whether the section's width lies nearer to the axis than its height.
+        bool IsTurned(const IConnector& peer, const Vector3d& heightAxis)
+        {
+            const Joint joint = GetPeerJoint(peer);
+            return std::abs(joint.Up.Dot(heightAxis)) < std::abs(joint.Up.Cross(joint.Away).Dot(heightAxis));
         }
 
         // Whether the peer keeps its place, and the fitting has to come to it.
@@ -279,12 +319,39 @@ namespace tavo
             return true;
         }
 
+        // Of the ends, only those in the set. A curve would not be turned round by it.
+        bool PutEndsOntoInstances(IMepCurve& curve, const std::set<int32_t>& ends)
+        {
+            const IConnectorManager* const connectors = std::as_const(curve).GetConnectorManager();
+            if (!connectors)
+                return false;
+            const Vector3d start = curve.GetStartPoint();
+            const Vector3d end = curve.GetEndPoint();
+            const auto getPlace = [&](int32_t id, const Vector3d& present) {
+                const IConnector* const connector = ends.contains(id) ? connectors->GetConnectorById(id) : nullptr;
+                const IConnector* const peer = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedConnector() : nullptr;
+                if (!peer || !ObjectCast<IInstance>(peer->GetOwnerElement()))
+                    return present;
+                const Vector3d place = peer->GetCoordinate().GetOrigin();
+                return Vector3dUtils::IsEqual(place, present, Eps) ? present : place;
+            };
+            const Vector3d newStart = getPlace(0, start);
+            const Vector3d newEnd = getPlace(1, end);
+            const bool isStartMoved = !Vector3dUtils::IsEqual(newStart, start, Eps);
+            const bool isEndMoved = !Vector3dUtils::IsEqual(newEnd, end, Eps);
+            if ((!isStartMoved && !isEndMoved) || (newEnd - newStart).Dot(end - start) <= 0)
+                return false;
+            return isStartMoved && isEndMoved ? curve.SetStartAndEndPoint(newStart, newEnd)
+                   : isStartMoved             ? curve.SetStartPoint(newStart)
+                                              : curve.SetEndPoint(newEnd);
+        }
+
         void PutCurveEndsOntoFitting(const Peers& peers)
         {
             for (const IConnector* const peer : peers)
                 if (peer && !IsLinked(*peer))
                     if (IMepCurve* const curve = Converter::ToMepCurve(const_cast<IElement*>(peer->GetOwnerElement())))
-                        InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(curve);
+                        PutEndsOntoInstances(*curve, {peer->GetConnectorId()});
         }
 
         // Transitions turn with the fitting that they are joined to, and the curve behind them ends where they do then.
@@ -317,16 +384,21 @@ namespace tavo
         {
             IConnector* Connector;
             OwnerPtr<ISectionData> Section;
+            bool IsTurned;
             bool IsLast;
         };
+        const Joints targets = GetTargets(*fitting, peers, GetOwnJoints(*fitting, peers));
         std::vector<Size> sizes;
         for (size_t i = 0; i < peers.size(); ++i)
         {
             const IConnector* const peer = GetSizingPeer(peers[i], isTransition);
             OwnerPtr<ISectionData> section = peer ? peer->GetSectionData() : nullptr;
             IConnector* const connector = section ? GetConnector(*fitting, i) : nullptr;
-            if (connector)
-                sizes.push_back({connector, std::move(section), FittingPartTypeUtils::IsTapFitting(partType) && i == 1});
+            if (!connector)
+                continue;
+            const bool isTurned = section->GetSectionType() != SectionType::Round &&
+                                  IsTurned(*peer, GetHeightAxis(partType, i, peers, targets).value_or(connector->GetCoordinate().GetY()));
+            sizes.push_back({connector, std::move(section), isTurned, FittingPartTypeUtils::IsTapFitting(partType) && i == 1});
         }
         // Two connectors may be bound to one parameter: the last value written is the one that both get.
         const bool isGreatestFirst = IsUseSmallFitting(fitting);
@@ -336,9 +408,8 @@ namespace tavo
             return isGreatestFirst ? a.Section->GetArea() > b.Section->GetArea() : a.Section->GetArea() < b.Section->GetArea();
         });
         for (const Size& size : sizes)
-            WriteSize(*size.Connector, *size.Section);
+            WriteSize(*size.Connector, *size.Section, size.IsTurned);
 
-        const Joints targets = GetTargets(*fitting, peers, GetOwnJoints(*fitting, peers));
         const auto has = [&](size_t index) { return index < targets.size() && targets[index].has_value(); };
         const auto away = [&](size_t index) { return targets[index]->Away; };
         const auto writeAngle = [&](size_t index, const Vector3d& a, const Vector3d& b) {
@@ -359,11 +430,13 @@ namespace tavo
             Vector3dUtils::IsParallel(away(0), away(1), TavoConstants::TavoAngleRadianTolerance)) // else it is to turn first
         {
             const Joint first = GetPeerJoint(*peers[0]);
+            const Joint second = GetPeerJoint(*peers[1]);
             const Vector3d x = -first.Away;
-            const Vector3d aside = GetSquarePart(GetPeerJoint(*peers[1]).Point - first.Point, x);
-            const Vector3d z = IsMirrored(*fitting) ? first.Up.Cross(x) : x.Cross(first.Up);
+            const Vector3d aside = GetSquarePart(second.Point - first.Point, x);
+            const Vector3d& up = GetSharedUp(first, second);
+            const Vector3d z = IsMirrored(*fitting) ? up.Cross(x) : x.Cross(up);
             if (IConnector* const connector = GetConnector(*fitting, 1))
-                SetFittingConnectorOffset(connector, aside.Dot(first.Up), aside.Dot(z));
+                SetFittingConnectorOffset(connector, aside.Dot(up), aside.Dot(z));
         }
         return !sizes.empty();
     }
@@ -378,7 +451,7 @@ namespace tavo
         std::optional<size_t> fixed;
         for (size_t i = 0; i < peers.size(); ++i)
         {
-            if (own[i] && !first)
+            if (own[i] && (!first || (target[*first]->IsLoose && !target[i]->IsLoose)))
                 first = i;
             if (own[i] && !fixed && IsFixed(peers[i]))
                 fixed = i;
@@ -524,30 +597,7 @@ namespace tavo
 
     bool InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(IMepCurve* curve)
     {
-        const IConnectorManager* const connectors = curve ? std::as_const(*curve).GetConnectorManager() : nullptr;
-        if (!connectors)
-            return false;
-        const Vector3d start = curve->GetStartPoint();
-        const Vector3d end = curve->GetEndPoint();
-        const auto getPlace = [&](int32_t id, const Vector3d& present) {
-            const IConnector* const connector = connectors->GetConnectorById(id);
-            const IConnector* const peer = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedConnector() : nullptr;
-            if (!peer || !ObjectCast<IInstance>(peer->GetOwnerElement()))
-                return present;
-            const Vector3d place = peer->GetCoordinate().GetOrigin();
-            return Vector3dUtils::IsEqual(place, present, Eps) ? present : place;
-        };
-        const Vector3d newStart = getPlace(0, start);
-        const Vector3d newEnd = getPlace(1, end);
-        const bool isStartMoved = !Vector3dUtils::IsEqual(newStart, start, Eps);
-        const bool isEndMoved = !Vector3dUtils::IsEqual(newEnd, end, Eps);
-        if (!isStartMoved && !isEndMoved)
-            return false;
-        if ((newEnd - newStart).Dot(end - start) <= 0) // the curve would run backwards
-            return false;
-        return isStartMoved && isEndMoved ? curve->SetStartAndEndPoint(newStart, newEnd)
-               : isStartMoved             ? curve->SetStartPoint(newStart)
-                                          : curve->SetEndPoint(newEnd);
+        return curve && PutEndsOntoInstances(*curve, {0, 1});
     }
 
     bool InternalTavoElementUtils::IsFittingConnectedWithRiserCurve(const IPipeFitting* fitting, const IModelView* view, const IMepCurve*& riser)

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <set>
 
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
+#include "TavoModelInterface/IDuctFitting.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -35,8 +37,17 @@ namespace tavo
             });
         }
 
-        // A condition for each end: its diameter, or its width.
-        ElementId ChooseType(const IMepCurveType& curveType, Group group, const Ends& ends)
+        bool HaveOneShape(const Ends& ends)
+        {
+            std::set<SectionType> shapes;
+            for (const IConnector* const end : ends)
+                if (const OwnerPtr<ISectionData> section = end->GetSectionData())
+                    shapes.insert(section->GetSectionType());
+            return shapes.size() < 2;
+        }
+
+        // Those for the sizes of the ends: a diameter, or a width. Between a round and another section not every transition fits.
+        std::vector<ElementId> ChooseTypes(const IMepCurveType& curveType, Group group, const Ends& ends)
         {
             const IRoutingPreferenceManager* const preferences = curveType.GetRoutingPreferenceManager();
             if (!preferences)
@@ -45,7 +56,19 @@ namespace tavo
             for (const IConnector* const end : ends)
                 if (const OwnerPtr<ISectionData> section = end->GetSectionData())
                     conditions.emplace_back(section->GetSectionType() == SectionType::Round ? section->GetDiameter() : section->GetWidth());
-            return preferences->GetMepPartId(group, RoutingConditions(conditions));
+            if (group != Group::Transitions || HaveOneShape(ends))
+                return {preferences->GetMepPartId(group, RoutingConditions(conditions))};
+            std::vector<ElementId> types;
+            for (int32_t i = 0; i < preferences->GetNumberOfRules(group); ++i)
+            {
+                const IRoutingPreferenceRule* const rule = preferences->GetRule(group, i);
+                const IPrimarySizeCriterion* const criterion = rule && rule->GetNumberOfCriteria() > 0 ? rule->GetCriterion(0) : nullptr;
+                if (criterion && std::ranges::all_of(conditions, [&](const RoutingCondition& condition) {
+                        return condition.GetDiameter() >= criterion->GetMinimumSize() && condition.GetDiameter() <= criterion->GetMaximumSize();
+                    }))
+                    types.push_back(rule->GetMEPPartId());
+            }
+            return types;
         }
 
         IMepFitting* CreateFitting(const IConnector& end, const MepInstanceInput& input)
@@ -54,6 +77,8 @@ namespace tavo
             {
             case ConnectorDomain::Piping:
                 return IPipeFitting::Create(input);
+            case ConnectorDomain::Duct:
+                return IDuctFitting::Create(input);
             default:
                 return nullptr;
             }
@@ -82,14 +107,26 @@ namespace tavo
             return end.GetConnectorId() == 0 ? curve->SetStartPoint(point) : curve->SetEndPoint(point);
         }
 
-        IMepFitting* NewFitting(Group group, const Ends& ends)
+        // Whether the sections have one shape, and stand as each other or a quarter turned.
+        bool DoSectionsFit(const IConnector& end, const IConnector& own)
         {
-            if (!AreFree(ends))
-                return nullptr;
+            const OwnerPtr<ISectionData> section = end.GetSectionData();
+            const OwnerPtr<ISectionData> ownSection = own.GetSectionData();
+            if (!section || !ownSection || section->GetSectionType() != ownSection->GetSectionType())
+                return false;
+            return section->GetSectionType() == SectionType::Round || ConnectorUtils::GetSectionTurn(own, end) != ConnectorUtils::SectionTurn::Twisted;
+        }
+
+        const IConnector* FindCurveEnd(const Ends& ends)
+        {
             const auto ofCurve = std::ranges::find_if(ends, [](const IConnector* end) { return GetCurve(end) != nullptr; });
-            const IMepCurve* const curve = ofCurve == ends.end() ? nullptr : GetCurve(*ofCurve);
-            const IMepCurveType* const curveType = curve ? curve->GetMepCurveType() : nullptr;
-            const ElementId typeId = curveType ? ChooseType(*curveType, group, ends) : ElementId();
+            return ofCurve == ends.end() ? nullptr : *ofCurve;
+        }
+
+        IMepFitting* NewFittingOfType(const ElementId& typeId, const Ends& ends)
+        {
+            const IConnector* const ofCurve = FindCurveEnd(ends);
+            const IMepCurve* const curve = GetCurve(ofCurve);
             IDocument* const document = ends.front()->GetOwnerElement()->GetDocument();
             const IElement* const type = document->GetElement(typeId);
             if (!type)
@@ -101,7 +138,7 @@ namespace tavo
             input.AssociatedPlaneId = curve->GetAssociatedPlaneId();
             input.CategoryUid = type->GetBasicInformation()->GetCategoryUid();
             input.Position = ends.front()->GetCoordinate().GetOrigin();
-            IMepFitting* const fitting = CreateFitting(**ofCurve, input);
+            IMepFitting* const fitting = CreateFitting(*ofCurve, input);
             if (!fitting)
                 return nullptr;
 
@@ -118,7 +155,7 @@ namespace tavo
                 own.push_back(connectors ? connectors->GetConnectorById(static_cast<int32_t>(i)) : nullptr);
             bool isSound = std::ranges::find(own, nullptr) == own.end();
             for (size_t i = 0; i < ends.size() && isSound; ++i)
-                isSound = CanReach(*ends[i], own[i]->GetCoordinate());
+                isSound = CanReach(*ends[i], own[i]->GetCoordinate()) && DoSectionsFit(*ends[i], *own[i]);
             if (!isSound)
             {
                 document->DeleteElement(fitting->GetElementId());
@@ -130,6 +167,24 @@ namespace tavo
                 own[i]->ConnectTo(ends[i]);
             }
             return fitting;
+        }
+
+        IMepFitting* NewFitting(Group group, const Ends& ends)
+        {
+            const IConnector* const ofCurve = AreFree(ends) ? FindCurveEnd(ends) : nullptr;
+            const IMepCurveType* const curveType = ofCurve ? std::as_const(*GetCurve(ofCurve)).GetMepCurveType() : nullptr;
+            if (!curveType)
+                return nullptr;
+            const std::vector<ElementId> types = ChooseTypes(*curveType, group, ends);
+            for (const ElementId& typeId : types)
+            {
+                if (IMepFitting* const fitting = NewFittingOfType(typeId, ends))
+                    return fitting;
+                if (group == Group::Transitions && !HaveOneShape(ends))
+                    if (IMepFitting* const fitting = NewFittingOfType(typeId, {ends[1], ends[0]})) // its first end may have the other's shape
+                        return fitting;
+            }
+            return nullptr;
         }
 
         bool DoAxesMeet(const Ends& ends)

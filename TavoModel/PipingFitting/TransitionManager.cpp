@@ -50,15 +50,15 @@ namespace tavo
             if (sectionData1->GetSectionType() == SectionType::Round)
                 return differ(sectionData1->GetDiameter(), sectionData2->GetDiameter());
 
-            const Coordinate3d frame1 = connector1.GetCoordinate();
-            const Coordinate3d frame2 = connector2.GetCoordinate();
-            const auto areParallel = [&](const Vector3d& x, const Vector3d& y) {
-                return Vector3dUtils::IsParallel(frame1.GetX(), x, AngleTolerance) && Vector3dUtils::IsParallel(frame1.GetY(), y, AngleTolerance);
-            };
-            if (areParallel(frame2.GetX(), frame2.GetY()))
+            switch (ConnectorUtils::GetSectionTurn(connector1, connector2))
+            {
+            case ConnectorUtils::SectionTurn::None:
                 return differ(sectionData1->GetWidth(), sectionData2->GetWidth()) || differ(sectionData1->GetHeight(), sectionData2->GetHeight());
-            if (areParallel(frame2.GetY(), frame2.GetX())) // turned by a quarter
+            case ConnectorUtils::SectionTurn::Quarter:
                 return differ(sectionData1->GetWidth(), sectionData2->GetHeight()) || differ(sectionData1->GetHeight(), sectionData2->GetWidth());
+            case ConnectorUtils::SectionTurn::Twisted:
+                break;
+            }
             return false; // no transition joins sections that are twisted
         }
 

@@ -1,6 +1,8 @@
 #include "Support/DuctDocument.h"
 
+#include "TavoModelInterface/IDuctFitting.h"
 #include "TavoModelInterface/IDuctType.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundModel/IGenericElement.h"
 
@@ -12,8 +14,13 @@ namespace sample
     DuctDocument::DuctDocument()
     {
         Change([&] {
-            RoundTypeId = IDuctType::Create({*this, L"Round", 0, {}, {}})->GetElementId();
-            RectangularTypeId = IDuctType::Create({*this, L"Rectangular", 1, {}, {}})->GetElementId();
+            FittingTypes = host::LoadDuctFittingFamilies(*this);
+            for (const bool isRound : {true, false})
+            {
+                DuctTypeInput input{*this, isRound ? L"Round" : L"Rectangular", isRound ? 0 : 1, {}, {}};
+                host::AddDuctFittingRules(FittingTypes, isRound, input.RoutingPreferenceInput);
+                (isRound ? RoundTypeId : RectangularTypeId) = IDuctType::Create(input)->GetElementId();
+            }
         });
     }
 
@@ -55,6 +62,28 @@ namespace sample
     {
         auto* const element = ObjectCast<IGenericElement>((*this)->GetElement(id));
         return element ? ObjectCast<Duct>(element->GetExternalObject()) : nullptr;
+    }
+
+    IMepFitting* DuctDocument::AddFitting(const ElementId& typeId, const Vector3d& point)
+    {
+        DuctFittingInput input;
+        input.Document = *this;
+        input.InstanceTypeId = typeId;
+        input.AssociatedPlaneId = LevelId;
+        input.CategoryUid = TavoCategoryUniIdentities::BICU_HVAC_DUCT_FITTING;
+        input.Position = point;
+        IMepFitting* fitting = nullptr;
+        Change([&] { fitting = IDuctFitting::Create(input); });
+        return fitting;
+    }
+
+    std::vector<IMepFitting*> DuctDocument::GetFittings() const
+    {
+        std::vector<IMepFitting*> fittings;
+        for (IElement* const element : (*this)->GetElementsByCategory(TavoCategoryUniIdentities::BICU_HVAC_DUCT_FITTING))
+            if (IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(element))
+                fittings.push_back(fitting);
+        return fittings;
     }
 
     Box3d DuctDocument::GetBox(const Duct& duct)

@@ -1,8 +1,10 @@
-// A project with a level, and a type of round and one of rectangular ducts.
+// A project with a level, a type of round and one of rectangular ducts, and the fittings that join them.
 #pragma once
 
+#include "Host/DuctFittingFamilies.h"
 #include "Support/PipeDocument.h"
 #include "TavoModel/Duct/Duct.h"
+#include "TavoModelInterface/IMepFitting.h"
 
 namespace sample
 {
@@ -16,6 +18,10 @@ namespace sample
         tavo::Duct* GetDuct(const zund::ElementId& id) const;
         static zund::Box3d GetBox(const tavo::Duct& duct); // of its graphics
 
+        tavo::IMepFitting* AddFitting(const zund::ElementId& typeId, const zund::Vector3d& point); // free; in a transaction of its own
+        std::vector<tavo::IMepFitting*> GetFittings() const;
+
+        host::DuctFittingTypes FittingTypes;
         zund::ElementId RoundTypeId;
         zund::ElementId RectangularTypeId;
 

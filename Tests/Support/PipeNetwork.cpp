@@ -70,11 +70,42 @@ namespace sample
                 const auto round = [](double value) { return static_cast<double>(std::lround(value * 1000)) / 1000; };
                 const Vector3d point = connector->GetCoordinate().GetOrigin();
                 text << element->GetElementId().GetValue() << "[" << connector->GetConnectorId() << "] at (" << round(point.GetX()) << ", "
-                     << round(point.GetY()) << ", " << round(point.GetZ()) << "), diameter " << round(connector->GetSectionData()->GetDiameter()) << ", to "
+                     << round(point.GetY()) << ", " << round(point.GetZ()) << "), diameter " << round(connector->GetSectionData()->GetDiameter()) << ", "
+                     << round(connector->GetSectionData()->GetWidth()) << " by " << round(connector->GetSectionData()->GetHeight()) << ", to "
                      << connector->GetConnectedElementId().GetValue() << "[" << connector->GetConnectedConnectorId() << "]\n";
             }
         return text.str();
     }
+
+    namespace
+    {
+        bool HaveEqualSizes(const IConnector& connector, const IConnector& partner)
+        {
+            const OwnerPtr<ISectionData> own = connector.GetSectionData();
+            const OwnerPtr<ISectionData> other = partner.GetSectionData();
+            if (own->GetSectionType() == SectionType::Round || own->GetSectionType() != other->GetSectionType())
+                return own->IsEqual(other.get());
+            switch (ConnectorUtils::GetSectionTurn(connector, partner))
+            {
+            case ConnectorUtils::SectionTurn::None:
+                return own->IsEqual(other.get());
+            case ConnectorUtils::SectionTurn::Quarter:
+                return std::abs(own->GetWidth() - other->GetHeight()) < 1e-6 && std::abs(own->GetHeight() - other->GetWidth()) < 1e-6;
+            default:
+                return false;
+            }
+        }
+        std::string DescribeSize(const IConnector& connector)
+        {
+            const OwnerPtr<ISectionData> section = connector.GetSectionData();
+            std::ostringstream text;
+            if (section->GetSectionType() == SectionType::Round)
+                text << section->GetDiameter();
+            else
+                text << section->GetWidth() << "x" << section->GetHeight();
+            return text.str();
+        }
+    } // namespace
 
     std::string DescribeBadJoints(const IDocument& document)
     {
@@ -98,8 +129,8 @@ namespace sample
                     joint() << "gap (" << gap.GetX() << ", " << gap.GetY() << ", " << gap.GetZ() << ")\n";
                 if (Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) > TavoConstants::TavoAngleRadianTolerance)
                     joint() << "does not face it\n";
-                if (!connector->GetSectionData()->IsEqual(partner->GetSectionData().get()))
-                    joint() << "sizes " << connector->GetSectionData()->GetDiameter() << " and " << partner->GetSectionData()->GetDiameter() << "\n";
+                if (!HaveEqualSizes(*connector, *partner))
+                    joint() << "sizes " << DescribeSize(*connector) << " and " << DescribeSize(*partner) << "\n";
             }
         return text.str();
     }

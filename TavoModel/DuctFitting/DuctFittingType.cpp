@@ -1,0 +1,3 @@
+#include "TavoModel/DuctFitting/DuctFittingType.h"
+
+ZUND_REGISTER_CLASS(tavo::DuctFittingType)
