@@ -1,8 +1,12 @@
-// What dragging a pipe costs whose ten neighbours follow: the same in a large network as in a small one.
+// What dragging a pipe costs whose ten neighbours follow, and the ten hangers under it: the same in a large network as in a small one.
+#include "Host/HangerFamilies.h"
 #include "Measure.h"
 #include "Support/ProjectDocument.h"
 #include "Support/SmallNetwork.h"
+#include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
+#include "TavoModelInterface/IMepSupportHanger.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -12,9 +16,24 @@ namespace
     constexpr double Step = 2000;
     const Vector3d East(1, 0, 0), North(0, 1, 0);
 
+    void AddHangers(IDocument* document, const IElement& pipe, int count)
+    {
+        tavo::MepSupportHangerInput input;
+        input.Document = document;
+        input.InstanceTypeId = host::LoadHangerFamilies(document).Hanger;
+        input.AssociatedPlaneId = pipe.GetElementPosition()->GetPlaneElementId();
+        input.CategoryUid = tavo::TavoCategoryUniIdentities::BICU_UNIVERSAL_SUPPORT_HANGER;
+        input.MepCurveIds = {pipe.GetElementId()};
+        for (int i = 0; i < count; ++i)
+        {
+            input.Position = pipe.GetElementPosition()->GetPointByIndex(0) + North * (i * 100);
+            tavo::IMepSupportHanger::Create(input);
+        }
+    }
+
     // A ladder that leads east. Every third rung goes on past both rails, to a cap. Of those the middle one is dragged to the east:
     // both its crosses, the pipes beyond them and their caps go along, and the four pipes of the rails are stretched.
-    double MeasureDrag(int elementCount)
+    double MeasureDrag(int elementCount, int hangerCount)
     {
         const ProjectDocument document;
         sample::SmallNetwork network(document);
@@ -43,6 +62,7 @@ namespace
                 dragged = rung;
         }
         network.Join();
+        AddHangers(document, *dragged, hangerCount);
         IUserTransaction::Create(document, L"Draws them", true)->Commit();
 
         double direction = 1;
@@ -57,7 +77,9 @@ namespace
 
 int main()
 {
-    const double small = MeasureDrag(20);
-    const double large = MeasureDrag(20000);
-    return ReportRatio("Dragging one pipe in a network of 20,000 elements against 20", large, small, 1.5) ? 0 : 1;
+    const double small = MeasureDrag(20, 0);
+    bool isGood = ReportRatio("Dragging one pipe in a network of 20,000 elements against 20", MeasureDrag(20000, 0), small, 1.5);
+    const double smallWithHangers = MeasureDrag(20, 10);
+    isGood &= ReportRatio("Dragging one pipe with ten hangers in a network of 20,000 elements against 20", MeasureDrag(20000, 10), smallWithHangers, 1.5);
+    return isGood ? 0 : 1;
 }

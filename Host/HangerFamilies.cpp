@@ -120,7 +120,7 @@ namespace host
             definition.CategoryUid = family.Category;
             definition.InstanceParameters.push_back(
                 IParameter::CreateParameter(nullptr, ParameterStorageType::Double, {}, family.Size->GetUid(), ParameterProcessType::Type3));
-            definition.InstanceParameters.back()->SetValueAsDouble(150);
+            definition.InstanceParameters.back()->SetValueAsDouble(200);
             definition.CreateShape = [&family](const IInstance& instance) { return CreateShape(family, instance); };
             FamilyLibrary::Register(family.Name, std::move(definition));
         }

@@ -3,12 +3,15 @@
 #include <algorithm>
 
 #include "Host/PipeFittingFamilies.h"
+#include "Host/SampleHangers.h"
 #include "Host/SampleHeating.h"
 #include "Host/SampleRooms.h"
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepAnnotationText.h"
 #include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/IMepProvisionOpening.h"
+#include "TavoModelInterface/IMepSupportHanger.h"
 #include "TavoModelInterface/IModelSpace.h"
 #include "TavoModelInterface/IPipe.h"
 #include "TavoModelInterface/IPipeSegment.h"
@@ -72,7 +75,8 @@ namespace host
              [this] {
                  return Drag(m_RiserId, {400, 0, 0});
              }},
-            {"Its diameter changed:", [this] { return TavoAndZundElementConverter::ToPipe(m_Document.GetElement(m_MainId))->SetDiameter(65); }},
+            {"Hangers under the main pipe, and a sleeve:", [this] { return AddHangersAndSleeve(m_Document, m_LevelId, m_MainId, m_SecondId); }},
+            {"The main pipe's diameter changed:", [this] { return TavoAndZundElementConverter::ToPipe(m_Document.GetElement(m_MainId))->SetDiameter(65); }},
             {"The thin branch deleted:", [this] { return Delete(m_ThinBranchId); }},
             {"Rooms drawn:", [this] { return DrawRooms(m_Document, m_LevelId); }},
         };
@@ -231,10 +235,12 @@ namespace host
     {
         std::map<const char*, size_t> counts;
         for (const IElement* const element : document.GetAllElements())
-            ++counts[TavoAndZundElementConverter::ToPipe(element)         ? "pipes"
-                     : TavoAndZundElementConverter::ToMepFitting(element) ? "fittings"
-                     : TavoAndZundElementConverter::ToSpace(element)      ? "spaces"
-                                                                          : "other elements"];
+            ++counts[TavoAndZundElementConverter::ToPipe(element)                  ? "pipes"
+                     : TavoAndZundElementConverter::ToMepFitting(element)          ? "fittings"
+                     : TavoAndZundElementConverter::ToSupportHanger(element)       ? "hangers"
+                     : TavoAndZundElementConverter::ToProvisionOpeningNew(element) ? "openings"
+                     : TavoAndZundElementConverter::ToSpace(element)               ? "spaces"
+                                                                                   : "other elements"];
         return counts;
     }
 } // namespace host

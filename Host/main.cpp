@@ -8,6 +8,7 @@
 
 #include "Drawing/SvgDrawing.h"
 #include "Host/AddinModule.h"
+#include "Host/HangerFamilies.h"
 #include "Host/LinkedBuilding.h"
 #include "Host/PipeFittingFamilies.h"
 #include "Host/SampleBuilding.h"
@@ -165,6 +166,7 @@ int main()
     }
     module.Initialize();
     host::RegisterPipeFittingFamilies();
+    host::RegisterHangerFamilies();
     Work(folder);
     module.UnInitialize();
     module.Unload();

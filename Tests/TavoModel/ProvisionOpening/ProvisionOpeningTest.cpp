@@ -105,7 +105,7 @@ namespace
 TEST_F(ProvisionOpeningTest, KeepsItsValues)
 {
     const ElementId id = AddOpening({1000, 0, 0});
-    EXPECT_TRUE(IsNear(GetBox(id), {{980, -75, -75}, {1120, 75, 75}}));
+    EXPECT_TRUE(IsNear(GetBox(id), {{980, -100, -100}, {1120, 100, 100}}));
     EXPECT_NE(TavoAndZundElementConverter::ToProvisionOpeningTypeNew((*this)->GetElement(m_Types.Casing)), nullptr);
     const ElementId legacyId = AddLegacyOpening(MakeLegacyInput(Categories::BICU_PROVISION_VOID_OPENING, SectionType::Round));
     Change([&] {
