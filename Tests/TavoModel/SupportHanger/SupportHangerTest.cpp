@@ -3,10 +3,12 @@
 
 #include "Host/HangerFamilies.h"
 #include "Support/Near.h"
-#include "Support/PipeDocument.h"
+#include "Support/PipeNetwork.h"
+#include "Support/SmallCurve.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundEdit/MoveUtils.h"
 #include "ZundModel/Copying.h"
@@ -16,7 +18,7 @@ using namespace tavo;
 
 namespace
 {
-    class SupportHangerTest : public testing::Test, public sample::PipeDocument
+    class SupportHangerTest : public testing::Test, public sample::PipeNetwork
     {
     protected:
         SupportHangerTest()
@@ -135,6 +137,34 @@ TEST_F(SupportHangerTest, StandsAcrossItsPipeAndFollowsEachChangeAtOnce)
     opened->GetElement(pipeId)->GetTransformationComponent()->Translate(*IElementMoveContext::CreateElementMoveContext(opened, {pipeId}, {50, 0, 0}));
     transaction->Commit();
     EXPECT_TRUE(IsNear(opened->GetElement(id)->GetElementPosition()->GetPointByIndex(0), {150, 3700, 8484})) << "opened";
+}
+
+TEST_F(SupportHangerTest, FollowsAPipeThatItsNeighbourTakesAlong)
+{
+    const ElementId draggedId = AddPipe({0, 0, 3000}, {1900, 0, 3000});
+    const ElementId pipeId = AddPipe({2000, 100, 3000}, {2000, 4000, 3000});
+    Change(
+        [&] { ASSERT_NE(TavoFittingUtils::NewElbowFitting(sample::GetConnector(GetPipe(draggedId), 1), sample::GetConnector(GetPipe(pipeId), 0)), nullptr); });
+    const ElementId id = AddHanger({pipeId}, {2000, 2000, 3000});
+    for (const Vector3d& move : {Vector3d(300, 0, 0), Vector3d(0, 400, 0), Vector3d(0, 0, 500)})
+    {
+        const Vector3d before = GetPipe(pipeId)->GetStartPoint();
+        ASSERT_TRUE(Change([&] { MoveUtils::MoveElement((*this)->GetElement(draggedId), move, nullptr); }));
+        const Vector3d start = GetPipe(pipeId)->GetStartPoint();
+        EXPECT_TRUE(IsNear(start, before + move));
+        EXPECT_TRUE(IsNear(GetPlace(id), start + Vector3d(0, GetHanger(id)->GetDistanceToMepCurveStart(), -50)));
+    }
+}
+
+TEST_F(SupportHangerTest, TakesTheWidthOfARectangularSectionAndStandsUnderIt)
+{
+    ElementId curveId;
+    Change([&] {
+        curveId = sample::SmallCurve::Create(*this, LevelId, {0, 0, 3000}, {0, 4000, 3000}, ConnectorDomain::Duct, SectionType::Rectangular)->GetElementId();
+    });
+    const ElementId id = AddHanger({curveId}, {0, 1000, 3000});
+    EXPECT_EQ(GetWidth(id), 400);
+    EXPECT_TRUE(IsNear(GetPlace(id), {0, 1000, 2900}));
 }
 
 TEST_F(SupportHangerTest, KeepsItsTurnUnderAnUprightPipe)
