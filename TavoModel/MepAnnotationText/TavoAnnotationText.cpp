@@ -220,7 +220,7 @@ namespace tavo
     bool MepAnnotationText::SetHostElementId(ElementId id)
     {
         const IDocument* const document = GetDocument();
-        if (id.IsValid() && document && !document->GetElement(id))
+        if (id.IsValid() && document && (!document->GetElement(id) || id == GetOwnerElementId()))
             return Warn(L"pHostElement为空");
         return AssignField(this, m_HostElementId, id);
     }

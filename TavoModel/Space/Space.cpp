@@ -226,7 +226,7 @@ namespace tavo
 
     bool Space::SetAssociatedPlaneId(const ElementId& id)
     {
-        if (!id.IsValid())
+        if (!ruk::LevelUtils::GetLevelById(GetDocument(), id))
             return Warn(L"必须提供底部关联平面");
         IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
         return planes && planes->SetAssociatedPlaneId(id);
@@ -234,6 +234,8 @@ namespace tavo
 
     bool Space::SetTopAssociatedPlaneId(const ElementId& id)
     {
+        if (id.IsValid() && !ruk::LevelUtils::GetLevelById(GetDocument(), id))
+            return Warn(L"pTopAssociateLevel为空");
         IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
         return planes && (planes->SetTopAssociatedPlaneId(id), true);
     }
@@ -258,6 +260,8 @@ namespace tavo
 
     bool Space::SetTopOffset(double offset)
     {
+        if (!std::isfinite(offset))
+            return false;
         IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
         return planes && planes->GetTopAssociatedPlaneId().IsValid() && (planes->SetTopOffset(offset), true);
     }
@@ -270,6 +274,8 @@ namespace tavo
 
     bool Space::SetHeight(double height)
     {
+        if (!(height > 0.0) || !std::isfinite(height))
+            return Warn(L"空间高度太小");
         IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
         if (!planes)
             return false;

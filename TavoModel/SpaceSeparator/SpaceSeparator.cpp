@@ -21,6 +21,8 @@ namespace tavo
             return Warn(L"输入文档为空");
         if (!input->Curve)
             return Warn(L"空间分割符轮曲线为空");
+        if (!input->Document->GetElement(input->AssociatedPlaneId))
+            return Warn(L"无效associatedPlaneId");
         IGenericElement* const element = IGenericElement::Create(input->Document, std::make_unique<SpaceSeparator>(), GetClassId().GetGuid(),
                                                                  TavoCategoryUniIdentities::BICU_SPACESEPARATOR, input->CreationOption);
         if (!element)

@@ -3,6 +3,7 @@
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "ZundMath/MathUtils.h"
+#include "ZundModel/ElementMove.h"
 #include "ZundModel/IGroup.h"
 
 using namespace zund;
@@ -109,9 +110,11 @@ namespace tavo
         void RaiseOthers(const Members& members, double distance)
         {
             const auto context = IElementMoveContext::CreateElementMoveContext(members.Document, members.Ids, {0, 0, distance});
-            for (const IElement* const element : members.Others)
+            for (IElement* const element : members.Others)
                 if (IElementTransformationComponent* const component = element->GetTransformationComponent())
                     component->Translate(*context);
+                else
+                    MovePositionAndGraphics(*element, {0, 0, distance});
         }
 
         // Every member rises by the distance. Those on the group's level go to the new one, the others to the storey at their height. All places are

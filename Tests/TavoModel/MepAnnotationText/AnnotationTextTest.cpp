@@ -158,6 +158,8 @@ TEST_F(AnnotationTextTest, RefusedCreationsLeaveNothing)
     input.ModelViewId = LevelId;
     EXPECT_EQ(IMepAnnotationText::Create(input), nullptr);
     EXPECT_EQ(GetDocument().GetAllElements().size(), count);
+    IMepAnnotationText* const text = AddText({}, {});
+    EXPECT_FALSE(text->SetHostElementId(text->GetOwnerElementId())); // on itself
 }
 
 TEST_F(AnnotationTextTest, KeepsItsPlaceAlongAPipeThatMoves)

@@ -191,6 +191,18 @@ TEST_F(SpaceTest, StandsBetweenTwoLevels)
     EXPECT_FALSE(space->GetBuildingStoreyId().IsValid());
 }
 
+TEST_F(SpaceTest, RefusesHeightsAndLevelsThatAreNone)
+{
+    Space* const space = AddSpace(m_Document.MakeInput(m_WallIds));
+    m_Document.Change([&] {
+        for (const double height : {0.0, -5.0, std::nan("")})
+            EXPECT_FALSE(space->SetHeight(height)) << height;
+        EXPECT_FALSE(space->SetAssociatedPlaneId(space->GetElementId()) || space->SetTopAssociatedPlaneId(m_WallIds[0]));
+    });
+    EXPECT_EQ(GetVolume(space), 49.68);
+    EXPECT_EQ(space->GetPositionTwoAssociatedPlanes()->GetAssociatedPlaneId(), m_Document.Level->GetElementId());
+}
+
 TEST_F(SpaceTest, ARefusedCreationLeavesNothingBehind)
 {
     const std::pair<const wchar_t*, std::function<void(SpaceInput&)>> cases[] = {

@@ -173,10 +173,15 @@ TEST_F(SpaceSeparatorTest, OpensAsItWasSavedWithWhatOnlyStoredOnesHave)
     ExpectDrawn(element, {2500, 900, 4000}, {2500, 3900, 4000});
 }
 
-TEST_F(SpaceSeparatorTest, WithoutACurveThereIsNone)
+TEST_F(SpaceSeparatorTest, WithoutACurveOrALevelThereIsNone)
 {
     const size_t count = m_Document->GetAllElements().size();
     EXPECT_FALSE(Draw(nullptr));
+    SpaceSeparatorInput input;
+    input.Document = m_Document;
+    input.AssociatedPlaneId = ElementId(99999);
+    input.Curve = ILine3d::Create({0, 0, 0}, {1000, 0, 0});
+    EXPECT_FALSE(SpaceSeparator::Create(&input));
     EXPECT_FALSE(SpaceSeparator::Create(nullptr));
     EXPECT_EQ(m_Document->GetAllElements().size(), count);
 }

@@ -3,6 +3,7 @@
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
 #include "TavoModelInterface/IModelSpace.h"
+#include "TavoModelInterface/ISpace.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
@@ -135,18 +136,28 @@ TEST_F(TavoGroupTest, MembersWithoutALevelRiseToo)
     region.Document = *this;
     region.PtList = {{0, 0}, {1000, 0}, {1000, 1000}};
     region.Height = 2000;
+    SpaceInput room;
+    room.Document = *this;
+    room.BottomAssociatedPlaneId = LevelId;
+    room.Height = 3000;
+    room.Profile = IPolyCurve::Create({{0, 0}, {1000, 0}, {1000, 2000}, {0, 2000}});
     const IModelSpace* space = nullptr;
+    ElementId roomId;
     Change([&] {
         space = IModelSpace::Create(region);
+        roomId = ISpace::Create(room)->GetOwnerElementId();
         m_TypeId = ElementId();
-        m_pGroup = TavoGroup::Create(*this, m_pView, L"", m_TypeId, {m_LowId, space->GetElementId()}, L"", true);
+        m_pGroup = TavoGroup::Create(*this, m_pView, L"", m_TypeId, {m_LowId, space->GetElementId(), roomId}, L"", true);
     });
+    const auto getRoomCenter = [&](const ElementId& id) { return TavoAndZundElementConverter::ToMepGenericElement<ISpace>((*this)->GetElement(id))->GetCenter(); };
     EXPECT_TRUE(Set(GetParamDef_OffsetParameter(), GetOffset(m_pGroup) + 100));
     EXPECT_TRUE(IsNear(space->GetBody()->GetBox(), {{0, 0, 100}, {1000, 1000, 2100}}));
+    EXPECT_TRUE(IsNear(getRoomCenter(roomId), {500, 1000, 1600}));
     std::map<ElementId, ElementId> copies;
     Change([&] { copies = ICopyOperator::Get()->CopyElements(*this, {m_pGroup->GetElementId()}, {}, {0, 9000, 3000}); });
     space = TavoAndZundElementConverter::ToModelSpace((*this)->GetElement(copies.at(space->GetElementId())));
     EXPECT_TRUE(IsNear(space->GetBody()->GetBox(), {{0, 9000, 3100}, {1000, 10000, 5100}}));
+    EXPECT_TRUE(IsNear(getRoomCenter(copies.at(roomId)), {500, 10000, 4600}));
 }
 
 TEST_F(TavoGroupTest, FurtherGroupsHaveCopiesAndMembersOutliveTheirGroup)
