@@ -8,6 +8,7 @@
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IWire.h"
@@ -31,6 +32,14 @@ namespace tavo
         {
             const IElementPosition* const position = element.GetElementPosition();
             return position && ObjectCast<IAirTerminalPositionGeometry>(position->GetPositionGeometry());
+        }
+
+        // Whether a transition can bridge what comes to lie aside of it: it holds its place then, as devices and straight runs do.
+        bool CanHold(const IElement& element)
+        {
+            const IMepFitting* const fitting = Converter::ToMepFitting(&element);
+            return fitting ? FittingPartTypeUtils::IsTransitionFitting(fitting) || FittingPartTypeUtils::IsUnionFitting(fitting)
+                           : Converter::ToMepDevice(&element) != nullptr;
         }
 
         Vector3d GetPlace(const IConnector& connector)
@@ -126,8 +135,9 @@ namespace tavo
             };
 
             // The moved ones go by `move` from where they stand. `held` neither follows nor passes anything on.
-            FollowingMoves(const std::vector<const IElement*>& moved, const Vector3d& move, const IElement* held = nullptr)
-                : m_MovedCount(moved.size()), m_pHeld(held)
+            // With `isAside`, nothing does that can stay where it is, bridged by a transition.
+            FollowingMoves(const std::vector<const IElement*>& moved, const Vector3d& move, const IElement* held = nullptr, bool isAside = false)
+                : m_MovedCount(moved.size()), m_pHeld(held), m_IsAside(isAside)
             {
                 std::deque<size_t> waiting;
                 for (const IElement* const element : moved)
@@ -185,6 +195,15 @@ namespace tavo
                 return connector.GetConnectorDomain() == ConnectorDomain::Electrical ? MaxElectricalGap : Eps;
             }
 
+            // Whether the move ends at this joint.
+            bool IsBridged(const IConnector& connector, const IConnector& partner) const
+            {
+                const IElement& element = *partner.GetOwnerElement();
+                if (!m_IsAside || connector.GetConnectorType() == ConnectorType::Curve || partner.GetConnectorType() == ConnectorType::Curve)
+                    return false;
+                return CanHold(element) || (Converter::ToMepCurve(&element) && Converter::ToMepCurve(connector.GetOwnerElement()));
+            }
+
             bool IsMoved(const IElement* element) const
             {
                 const auto index = m_Indexes.find(element);
@@ -202,7 +221,7 @@ namespace tavo
             bool PassOn(size_t index, const IConnector& connector, const IConnector& partner, const IMepCurve* stretching)
             {
                 const IElement* const element = partner.GetOwnerElement();
-                if (IsMoved(element) || element == m_pHeld)
+                if (IsMoved(element) || element == m_pHeld || IsBridged(connector, partner))
                     return false;
                 const IMepCurve* const curve = Converter::ToMepCurve(element);
                 const AskedMove& asked = m_Elements[index].Asked;
@@ -299,7 +318,7 @@ namespace tavo
             Vector3d GetJointMove(const IConnector& connector, const Vector3d& axis, const Vector3d& across) const
             {
                 const IConnector* const partner = GetPartner(&connector);
-                if (!partner)
+                if (!partner || IsBridged(connector, *partner))
                     return across;
                 const IElement* const element = partner->GetOwnerElement();
                 const IMepCurve* const curve = IsMoved(element) ? nullptr : Converter::ToMepCurve(element);
@@ -318,6 +337,7 @@ namespace tavo
 
             size_t m_MovedCount;
             const IElement* m_pHeld;
+            bool m_IsAside;
             std::vector<Element> m_Elements; // the moved ones first
             std::unordered_map<const IElement*, size_t> m_Indexes;
             std::map<const IConnector*, Vector3d> m_Moves;
@@ -397,6 +417,15 @@ namespace tavo
     std::map<const IConnector*, Vector3d> NetworkUtils::CollectConnectorMoves(const std::vector<const IElement*>& moved, const Vector3d& move)
     {
         return FollowingMoves(moved, move).GetConnectorMoves();
+    }
+
+    bool NetworkUtils::MoveAside(IMepCurve& curve, const Vector3d& move)
+    {
+        const FollowingMoves following({std::as_const(curve).GetOwnerElement()}, move, nullptr, true);
+        if (!std::ranges::all_of(following.GetCurves(), &FollowingMoves::CurveMove::IsSound))
+            return false;
+        CarryOut(following);
+        return true;
     }
 
     bool NetworkUtils::SetSlope(IMepCurve* curve, double rise)

@@ -16,6 +16,9 @@ namespace tavo
         static void UpdateNetwork(const std::vector<const zund::IElement*>& moved, std::set<IMepCurve*>& unresolved);
         // What would follow if these elements went by `move` from where they stand now: their connectors, and all that go along.
         static std::map<const IConnector*, zund::Vector3d> CollectConnectorMoves(const std::vector<const zund::IElement*>& moved, const zund::Vector3d& move);
+        // The curve goes aside as a whole. Fittings at its ends and branches come along; transitions, devices and the curves that go on
+        // straight stay, to be bridged. False, and nothing changed, where the neighbours can't follow.
+        static bool MoveAside(IMepCurve& curve, const zund::Vector3d& move);
         // How much the curve rises for each unit of its length in plan. It is turned about the corner at its start; what it ends at
         // comes along, and all behind that. False, and nothing changed, where that can't follow.
         static bool SetSlope(IMepCurve* curve, double rise);

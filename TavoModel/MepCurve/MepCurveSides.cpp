@@ -1,5 +1,7 @@
 #include "TavoModel/MepCurve/MepCurveSides.h"
 
+#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+
 using namespace zund;
 
 namespace tavo
@@ -31,6 +33,10 @@ namespace tavo
 
     bool MepCurveSides::MoveAxis(IMepCurve& curve, const Vector3d& move)
     {
-        return move.IsZero(Constants::DOUBLE_EPS) || curve.SetStartAndEndPoint(curve.GetStartPoint() + move, curve.GetEndPoint() + move);
+        if (move.IsZero(Constants::DOUBLE_EPS))
+            return true;
+        const IElement* const element = std::as_const(curve).GetOwnerElement();
+        MepNetworkUpdater* const updater = element ? MepNetworkUpdaterManager::GetNetworkUpdater(element->GetDocument()) : nullptr;
+        return updater ? updater->MoveAside(curve, move) : curve.SetStartAndEndPoint(curve.GetStartPoint() + move, curve.GetEndPoint() + move);
     }
 } // namespace tavo

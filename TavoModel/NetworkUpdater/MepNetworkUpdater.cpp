@@ -143,6 +143,17 @@ namespace tavo
         return isSet;
     }
 
+    // Nothing is regenerated yet: the size for which the curve goes aside comes next.
+    bool MepNetworkUpdater::MoveAside(IMepCurve& curve, const Vector3d& move)
+    {
+        std::set<IMepCurve*> unresolved;
+        UpdatePendingNetworks(false, unresolved);
+        const bool wasUpdating = std::exchange(m_IsUpdating, true);
+        const bool isMoved = NetworkUtils::MoveAside(curve, move);
+        m_IsUpdating = wasUpdating;
+        return isMoved;
+    }
+
     // --- at the end of the transaction ---
 
     bool MepNetworkUpdater::IsSwitchedOn() const

@@ -27,6 +27,7 @@ namespace tavo
         void CheckElementsMoveTriggerNetwork(const std::vector<zund::ElementId>& movedIds) override;
 
         bool SetSlope(IMepCurve& curve, double rise); // the neighbours follow at once
+        bool MoveAside(IMepCurve& curve, const zund::Vector3d& move); // likewise
         bool HasPendingMove(const zund::ElementId& id) const { return m_PendingMoves.contains(id); }
         void NotifyMouseStatus(const MepNetworkMouseStatus& status) const;
 
