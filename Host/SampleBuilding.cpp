@@ -9,6 +9,7 @@
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepAnnotationText.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IMepProvisionOpening.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
@@ -61,6 +62,7 @@ namespace host
             {"A type of pipe:", [this] { return AddPipeType(); }},
             {"Pipes drawn:", [this] { return DrawPipes(); }},
             {"Joined by fittings:", [this] { return JoinPipes(); }},
+            {"A valve in the main pipe:", [this] { return PutValveIntoMain(); }},
             {"A text on the main pipe, and a design region:", [this] { return AddTextAndRegion(); }},
             {"Two pipes insulated:",
              [this] {
@@ -117,12 +119,9 @@ namespace host
         const IPipingSystemType* const createdType = IPipingSystemType::Create(systemType);
         if (!createdType)
             return false;
-        MepSystemInput system;
-        system.Document = &m_Document;
-        system.SystemTypeId = createdType->GetElementId();
-        const IPipingSystem* const createdSystem = IPipingSystem::Create(system);
-        m_SystemId = createdSystem ? createdSystem->GetElementId() : ElementId();
-        return m_SystemId.IsValid();
+        m_SystemTypeId = createdType->GetElementId();
+        m_DeviceTypes = LoadDeviceFamilies(&m_Document);
+        return !m_DeviceTypes.empty();
     }
 
     ElementId SampleBuilding::DrawPipe(const Vector3d& start, const Vector3d& end, double diameter)
@@ -136,6 +135,14 @@ namespace host
         input.EndPoint = end;
         input.Diameter = diameter;
         IPipe* const pipe = IPipe::Create(input);
+        if (!m_SystemId.IsValid()) // it exists as long as it has members
+        {
+            MepSystemInput system;
+            system.Document = &m_Document;
+            system.SystemTypeId = m_SystemTypeId;
+            const IPipingSystem* const created = IPipingSystem::Create(system);
+            m_SystemId = created ? created->GetElementId() : ElementId();
+        }
         const bool isInSystem = pipe && MepSystemUtils::GetMepSystem(&m_Document, m_SystemId)->Add(pipe->GetConnectorManager()->GetConnectorById(0));
         return isInSystem ? pipe->GetElementId() : ElementId();
     }
@@ -163,6 +170,15 @@ namespace host
                TavoFittingUtils::NewElbowFitting(GetEnd(m_SecondId, 1), GetEnd(m_TurnId, 0)) &&
                TavoFittingUtils::NewElbowFitting(GetEnd(m_TurnId, 1), GetEnd(m_RiserId, 0)) &&
                TavoFittingUtils::NewTransitionFitting(GetEnd(m_BranchId, 1), GetEnd(m_ThinBranchId, 0));
+    }
+
+    bool SampleBuilding::PutValveIntoMain()
+    {
+        const ElementId valveId = PlaceDevice(&m_Document, m_DeviceTypes.at(Device::Valve), m_LevelId, {-50, 0, PipeHeight});
+        IMepDevice* const valve = TavoAndZundElementConverter::ToMepDevice(m_Document.GetElement(valveId));
+        const ElementId inletId = DrawPipe({-1500, 0, PipeHeight}, {-100, 0, PipeHeight}, 100);
+        return valve && GetEnd(inletId, 1)->ConnectTo(valve->GetConnectorManager()->GetConnectorById(0)) &&
+               GetEnd(m_MainId, 0)->ConnectTo(valve->GetConnectorManager()->GetConnectorById(1));
     }
 
     bool SampleBuilding::AddTextAndRegion()

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "Host/DeviceFamilies.h"
 #include "ZundModel/IModelView.h"
 
 namespace tavo
@@ -33,6 +34,7 @@ namespace host
         bool AddPipeType();
         bool DrawPipes();
         bool JoinPipes();
+        bool PutValveIntoMain();
         bool AddTextAndRegion();
         bool Delete(const zund::ElementId& id);
         bool Drag(const zund::ElementId& id, const zund::Vector3d& move);
@@ -43,7 +45,9 @@ namespace host
         zund::ElementId m_LevelId;
         zund::ElementId m_PlanId;
         zund::ElementId m_PipeTypeId;
+        zund::ElementId m_SystemTypeId;
         zund::ElementId m_SystemId;
+        DeviceTypes m_DeviceTypes;
         zund::ElementId m_MainId, m_SecondId, m_TurnId, m_RiserId, m_BranchId, m_ThinBranchId;
     };
 

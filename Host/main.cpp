@@ -167,6 +167,7 @@ int main()
     module.Initialize();
     host::RegisterPipeFittingFamilies();
     host::RegisterHangerFamilies();
+    host::RegisterDeviceFamilies();
     Work(folder);
     module.UnInitialize();
     module.Unload();

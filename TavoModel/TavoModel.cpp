@@ -44,7 +44,6 @@ namespace tavo
                 DisplayPickFilterSettingsOnCreateDocument::Get(),
                 ConnectorEventByDocumentEventHandler::Get(),
                 EndOfProcessorByDocumentEventHandler::Get(),
-                // AccessoryDeletionOnCreatedDocument
                 MepCalculatorControllerOnCreatedDocument::Get(),
                 // TavoFittingGrepFactory
                 TavoModelViewEventHandler::Get(),

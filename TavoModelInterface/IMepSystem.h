@@ -35,7 +35,8 @@ namespace tavo
         virtual IMepSystemType* GetSystemType() { return FindSystemType<IMepSystemType>(); } // each kind of system gives its own kind of type
         virtual const IMepSystemType* GetSystemType() const { return FindSystemType<IMepSystemType>(); }
         virtual const std::set<zund::ElementId>& GetElementIds() const = 0;
-        virtual std::set<zund::ElementId>& GetElementIdsFW() = 0; // for changing them
+        virtual std::set<zund::ElementId>& GetElementIdsFW() = 0;                          // for changing them
+        virtual std::shared_ptr<const void> GetElementIdsStamp() const { return nullptr; } // another one after each change
         virtual void ClearElementIds() = 0;
         virtual RegenDataId GetMepSystemTypeCodeUpdateRdId() const = 0;
         virtual void AddCalculators(zund::ICalculatorCollection*) const {} // those of its kind alone

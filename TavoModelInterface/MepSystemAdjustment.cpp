@@ -83,34 +83,41 @@ namespace tavo
                 m_Open.emplace(m_Parts.back().Reached.size(), m_Parts.size() - 1);
             }
 
-            // Until `openCount` parts are left whose end isn't known.
-            void Walk(size_t openCount)
+            void WalkToTheEnd()
             {
-                while (m_Open.size() > openCount)
+                while (!m_Open.empty())
                     Step(m_Open.begin()->second);
             }
 
-            // The largest first: the one that isn't through, if there is one.
-            std::vector<Connectors> TakeParts()
+            // Until all but one are through, and it is known which of them have curves.
+            void Compare()
+            {
+                while (m_Open.size() > 1 || (!m_Open.empty() && !m_Parts[m_Open.begin()->second].HasCurve))
+                    Step(m_Open.begin()->second);
+            }
+
+            struct Part
+            {
+                Connectors Reached;
+                std::deque<IConnector*> Front;
+                bool HasCurve = false;
+            };
+            // Those with curves first, and of them the largest: the one that isn't through, if there is one.
+            std::vector<Part> TakeParts()
             {
                 std::vector<size_t> order;
                 for (size_t i = 0; i < m_Parts.size(); ++i)
                     if (m_MergedInto[i] == i)
                         order.push_back(i);
-                std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return std::pair(!m_Parts[i].Front.empty(), m_Parts[i].Reached.size()); });
-                std::vector<Connectors> parts;
+                std::ranges::stable_sort(order, std::greater(),
+                                         [&](size_t i) { return std::tuple(m_Parts[i].HasCurve, !m_Parts[i].Front.empty(), m_Parts[i].Reached.size()); });
+                std::vector<Part> parts;
                 for (const size_t i : order)
-                    parts.push_back(std::move(m_Parts[i].Reached));
+                    parts.push_back(std::move(m_Parts[i]));
                 return parts;
             }
 
         private:
-            struct Part
-            {
-                Connectors Reached;
-                std::deque<IConnector*> Front;
-            };
-
             size_t Find(size_t part) const
             {
                 while (m_MergedInto[part] != part)
@@ -120,6 +127,7 @@ namespace tavo
 
             void Reach(size_t part, IConnector& connector)
             {
+                m_Parts[part].HasCurve = m_Parts[part].HasCurve || Converter::ToMepCurve(&GetOwner(connector));
                 for (IConnector* const each : GetConnectorsOfPart(connector))
                     if (m_PartOf.emplace(each, part).second)
                     {
@@ -156,6 +164,7 @@ namespace tavo
                 Part& smaller = m_Parts[other];
                 larger.Reached.insert(larger.Reached.end(), smaller.Reached.begin(), smaller.Reached.end());
                 larger.Front.insert(larger.Front.end(), smaller.Front.begin(), smaller.Front.end());
+                larger.HasCurve = larger.HasCurve || smaller.HasCurve;
                 smaller = {};
                 m_MergedInto[other] = part;
                 return part;
@@ -191,26 +200,26 @@ namespace tavo
             return nullptr;
         }
 
-        void Leave(IMepSystem& system, const Connectors& part)
-        {
-            const bool hasCurve =
-                std::ranges::any_of(part, [](const IConnector* connector) { return Converter::ToMepCurve(&GetOwner(*connector)) != nullptr; });
-            if (IMepSystem* const created = hasCurve ? CreateLikewise(system) : nullptr)
-                return AddToSystem(*created, part);
-            for (IConnector* const connector : part)
-                if (connector->GetMepSystemId() == system.GetElementId())
-                    system.Delete(connector);
-        }
-
         void SplitSystem(IMepSystem& system, const Connectors& splitConnectors)
         {
             PartWalk walk([id = system.GetElementId()](IConnector& connector) { return GetSystemId(connector) == id; });
             for (IConnector* const connector : splitConnectors)
                 walk.Start(*connector);
-            walk.Walk(1);
-            const std::vector<Connectors> parts = walk.TakeParts();
-            for (size_t i = 1; i < parts.size(); ++i)
-                Leave(system, parts[i]);
+            walk.Compare();
+            bool isKept = false;
+            for (const PartWalk::Part& part : walk.TakeParts())
+            {
+                if (!part.HasCurve)
+                {
+                    for (IConnector* const connector : part.Reached)
+                        if (connector->GetMepSystemId() == system.GetElementId())
+                            system.Delete(connector);
+                }
+                else if (!std::exchange(isKept, true))
+                    continue;
+                else if (IMepSystem* const created = CreateLikewise(system))
+                    AddToSystem(*created, part.Reached);
+            }
         }
 
         // A device belongs to the systems of the wires that it has.
@@ -236,8 +245,8 @@ namespace tavo
         {
             PartWalk newcomers([](IConnector& connector) { return !GetSystemId(connector).IsValid(); });
             newcomers.Start(system ? *second : *first);
-            newcomers.Walk(0);
-            return AddToSystem(system ? *system : *other, newcomers.TakeParts().front());
+            newcomers.WalkToTheEnd();
+            return AddToSystem(system ? *system : *other, newcomers.TakeParts().front().Reached);
         }
         if (system->GetTypeId() != other->GetTypeId())
             return;

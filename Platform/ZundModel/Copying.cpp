@@ -22,6 +22,12 @@ namespace zund
             return *callback;
         }
 
+        ICopyOperator::MoveCallback& GetMoveCallback()
+        {
+            static auto* const callback = new ICopyOperator::MoveCallback();
+            return *callback;
+        }
+
         // What one element says of its references.
         class ReferenceRules : public ICopyStrategyReporter
         {
@@ -306,6 +312,8 @@ namespace zund
             const OwnerPtr<IElementMoveContext> contextInPlan =
                 IElementMoveContext::CreateElementMoveContext(&document, movedIds, {move.GetX(), move.GetY(), 0});
             const bool isInPlan = move.GetX() != 0 || move.GetY() != 0;
+            if (GetMoveCallback())
+                GetMoveCallback()(movedIds);
             for (const ElementId& id : movedIds)
             {
                 IElement* const copy = document.GetElement(id);
@@ -319,6 +327,8 @@ namespace zund
                 else
                     MovePositionAndGraphics(*copy, (isRaised ? *contextInPlan : *context).GetMoveVector());
             }
+            if (GetMoveCallback())
+                GetMoveCallback()({});
         }
     } // namespace
 
@@ -347,6 +357,11 @@ namespace zund
         if (!copyIds.empty() && (move.GetX() != 0 || move.GetY() != 0 || move.GetZ() != 0))
             MoveCopies(*document, copyIds, move);
         return copyIds;
+    }
+
+    void ICopyOperator::SetMoveCallback(MoveCallback callback)
+    {
+        GetMoveCallback() = std::move(callback);
     }
 
     void ICopyOperator::SetCopiedCallback(CopiedCallback callback)

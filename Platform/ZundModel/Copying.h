@@ -48,6 +48,7 @@ namespace zund
     class ICopyOperator
     {
     public:
+        using MoveCallback = std::function<void(const std::set<ElementId>&)>;
         using CopiedCallback = std::function<void(IDocument*, const std::map<ElementId, ElementId>&)>;
 
         static ICopyOperator* Get();
@@ -56,5 +57,6 @@ namespace zund
         std::map<ElementId, ElementId> CopyElements(IDocument* document, const std::vector<ElementId>& ids, const ElementId& modelViewId = ElementId(),
                                                     const Vector3d& move = Vector3d());
         static void SetCopiedCallback(CopiedCallback callback); // once all copies and their connections exist
+        static void SetMoveCallback(MoveCallback callback);     // with the copies that are to move, and without any once they have moved
     };
-}
+} // namespace zund

@@ -7,6 +7,7 @@
 #include "TavoModel/DistributionBoard/DistributionConnectorEventHandler.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModel/MepElementJoin/UpdateMepElementJoinEventHandler.h"
+#include "TavoModel/MepSystem/UpdateSystemConnectorEventHandler.h"
 #include "TavoModel/ElementPosition/AdjustAirterminalPositionConnectorEventHandler.h"
 
 using namespace zund;
@@ -20,7 +21,7 @@ namespace tavo
         {
             return {
                 DistributionConnectorEventHandler::Get(),
-                // UpdateSystemConnectorEventHandler
+                UpdateSystemConnectorEventHandler::Get(),
                 UpdateMepElementJoinEventHandler::Get(),
                 HiddenLineRetreatElementsChangeEventHandler::Get(),
                 AdjustAirterminalPositionConnectorEventHandler::Get(),

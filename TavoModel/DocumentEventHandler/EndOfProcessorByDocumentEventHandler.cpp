@@ -3,10 +3,13 @@
 #include <map>
 
 #include "TavoModel/ClearUndoFiles/ClearUndoFilesTransactionEventHandler.h"
+#include "TavoModel/DocumentEventHandler/AccessoryDeletionEndOfTransactionProcessor.h"
+#include "TavoModel/DocumentEventHandler/ConsistencyCheckEndOfTransactionProcessor.h"
 #include "TavoModel/DocumentEventHandler/DeleteInvalidConnectorsEndOfTransactionProcessor.h"
 #include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModel/DocumentEventHandler/UpdateMepNetworkEndOfTransactionProcessor.h"
+#include "TavoModel/MepSystem/AdjustMepSystemEndOfTransactionProcessor.h"
 #include "TavoModel/PipingFitting/AddOrDeleteTransitionEndOfTransactionProcessor.h"
 #include "ZundModel/UserTransaction.h"
 
@@ -31,15 +34,13 @@ namespace tavo
             return std::make_unique<Processor>(document);
         }
 
-        // In the order of the work at the end of a transaction. The names without a call stand for processors that are still to come.
+        // In the order of the work at the end of a transaction.
         const std::vector<ProcessorCreator>& GetProcessorCreators()
         {
             static const std::vector<ProcessorCreator> creators{
-                // CreateProcessor<AccessoryDeletionEndOfTransactionProcessor>,
-                CreateProcessor<UpdateMepNetworkEndOfTransactionProcessor>, CreateProcessor<AddOrDeleteTransitionEndOfTransactionProcessor>,
-                CreateProcessor<DeleteInvalidConnectorsEndOfTransactionProcessor>,
-                // CreateProcessor<AdjustMepSystemEndOfTransactionProcessor>,
-                // CreateProcessor<ConsistencyCheckEndOfTransactionProcessor>,
+                CreateProcessor<AccessoryDeletionEndOfTransactionProcessor>,     CreateProcessor<UpdateMepNetworkEndOfTransactionProcessor>,
+                CreateProcessor<AddOrDeleteTransitionEndOfTransactionProcessor>, CreateProcessor<DeleteInvalidConnectorsEndOfTransactionProcessor>,
+                CreateProcessor<AdjustMepSystemEndOfTransactionProcessor>,       CreateProcessor<ConsistencyCheckEndOfTransactionProcessor>,
             };
             return creators;
         }

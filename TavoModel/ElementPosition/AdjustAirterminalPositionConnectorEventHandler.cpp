@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "TavoModel/Device/AirTerminalTransformation.h"
+#include "TavoModel/Device/MepDeviceComponents.h"
 #include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
 #include "TavoModelInterface/MepElementPositionUtils.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -49,6 +51,7 @@ namespace tavo
         {
             MepElementPositionUtils::CreateCoordinateOnCurve3dOnPositionSingleAssociatedPlanePosition(
                 &terminal, IElementPosition::GetAssociatedPlaneId(&terminal), Coordinate3d());
+            terminal.SetElementTransformationComponent(std::make_unique<AirTerminalTransformationComponent>());
             TavoMathUtils::AdjustElementToCoordinate(&terminal, place, false);
         }
 
@@ -57,6 +60,7 @@ namespace tavo
         {
             MepElementPositionUtils::CreatePoint3dOnPositionSingleAssociatedPlanePosition(&terminal, IElementPosition::GetAssociatedPlaneId(&terminal),
                                                                                           Coordinate3d());
+            terminal.SetElementTransformationComponent(std::make_unique<MepDeviceTransformationComponent>());
             IElementPosition& position = *terminal.GetElementPosition();
             Coordinate3d frame = place;
             frame.Transform(position.GetBaseCoordinate3d().GetLocalMatrix());

@@ -13,7 +13,7 @@ namespace tavo
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(double, Flow, 0.0)
         ZUND_PROPERTY(double, StaticPressure, 0.0)
-        ZUND_PROPERTY(zund::NdbSet<zund::ElementId>, ElementIds)
+        ZUND_PROPERTY_AS("zund::NdbSet<zund::ElementId>", 273, zund::NdbShared<zund::NdbSet<zund::ElementId>>, ElementIds)
 
     public:
         static const MepSystemKind& GetKind();
@@ -21,7 +21,7 @@ namespace tavo
         static void AttachPanel(zund::IElement& element);
         static const NativeParameterTable<MechanicalSystem>& GetParameters();
 
-        int32_t GetElementCount() const override { return static_cast<int32_t>(m_ElementIds.size()); }
+        int32_t GetElementCount() const override { return static_cast<int32_t>(GetElementIds().size()); }
         double GetFlow() const override { return m_Flow; }
         bool SetFlow(double value) { return zund::AssignField(this, m_Flow, value); }
         double GetStaticPressure() const override { return m_StaticPressure; }

@@ -20,6 +20,7 @@ namespace tavo
             pConnectorEvent->Add(static_cast<IConnectorEventHandler*>(this));
         else
             Warn(L"pConnectorEvent为空");
+        m_SystemBoxes = std::make_unique<SystemBoxes>(*m_pDocument);
         m_ElementsChangeObserver->StartObserve(m_pDocument);
         m_pDocument->GetTransactionEvent()->Add(static_cast<ITransactionEventHandler*>(this));
         m_pDocument->GetUndoRedoEvent()->Add(static_cast<IUndoRedoEventHandler*>(this));

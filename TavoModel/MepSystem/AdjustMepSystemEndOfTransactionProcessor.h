@@ -1,6 +1,7 @@
 // At the end of a transaction, gives the parts into which networks fell systems of their own, and deletes systems without members.
 #pragma once
 
+#include "TavoModel/MepSystem/SystemBoxes.h"
 #include "TavoModelInterface/IConnectorEvent.h"
 #include "ZundModel/DocumentEvents.h"
 #include "ZundModel/UserTransaction.h"
@@ -30,5 +31,6 @@ namespace tavo
         zund::IDocument* m_pDocument;
         std::vector<zund::WeakReference<IConnector>> m_SplitConnectors; // deletion takes connectors away, too
         zund::OwnerPtr<zund::IElementsChangeObserver> m_ElementsChangeObserver;
+        zund::OwnerPtr<SystemBoxes> m_SystemBoxes; // kept up to date as long as the document is served
     };
 } // namespace tavo

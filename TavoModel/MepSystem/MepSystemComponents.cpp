@@ -1,5 +1,6 @@
 #include "TavoModel/MepSystem/MepSystemComponents.h"
 
+#include "TavoModel/MepSystem/SystemBoxes.h"
 #include "TavoModelInterface/IMepCalculatorController.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundGeometry/Body.h"
@@ -16,28 +17,6 @@ ZUND_REGISTER_CLASS(tavo::MepSystemCopyStrategyComponent)
 namespace tavo
 {
     using Converter = TavoAndZundElementConverter;
-
-    namespace
-    {
-        Box3d GetBoxOfMembers(const IMepSystem& system)
-        {
-            Box3d all;
-            for (const ElementId& id : system.GetElementIds())
-            {
-                const IElement* const pSubElement = system.GetDocument()->GetElement(id);
-                if (!pSubElement)
-                {
-                    Warn(L"pSubElement为空");
-                    continue;
-                }
-                Box3d box;
-                const IElementModelShape* const modelShape = pSubElement->GetElementModelShape();
-                if (const IGraphicsElementShape* const shape = modelShape->GetGraphicsElementShape(); shape && shape->GetBox(box))
-                    all.MergeBox(box);
-            }
-            return all;
-        }
-    } // namespace
 
     void MepSystemRegenerationComponent::GetCalculators(ICalculatorCollection* calculators) const
     {
@@ -98,18 +77,11 @@ namespace tavo
 
     // --- the box around the members ---
 
+    // Whatever changes the box is marked as a change of the members.
     void MepSystemGRepCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
     {
-        const IMepSystem* const system = GetSystem();
-        if (!system)
-            return;
-        ids->push_back(system->GetElementIdsRdId());
-        for (const ElementId& id : system->GetElementIds())
-        {
-            ids->push_back(IElementTransformationComponent::GetTransformedRdId(id));
-            if (const IElement* const member = GetDocument()->GetElement(id))
-                ids->push_back(member->GetElementModelShape()->GetGraphicsShapeRdId());
-        }
+        if (const IMepSystem* const system = GetSystem())
+            ids->push_back(system->GetElementIdsRdId());
     }
 
     void MepSystemGRepCalculator::Execute()
@@ -117,7 +89,8 @@ namespace tavo
         const IMepSystem* const system = GetSystem();
         if (!system)
             return;
-        Box3d box = GetBoxOfMembers(*system);
+        SystemBoxes* const boxes = SystemBoxes::Get(GetDocument());
+        Box3d box = boxes ? boxes->GetBox(*system) : Box3d();
         if (box.IsEmpty())
             return;
         if (!MathUtils::IsGreaterThan(box.GetSize().GetZ(), 0, Constants::DOUBLE_EPS))

@@ -6,6 +6,7 @@
 #include "TavoModel/MepSystem/MepSystemMembers.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundDatabase/NdbDataChange.h"
+#include "ZundDatabase/NdbShared.h"
 #include "ZundModel/IGenericElement.h"
 
 namespace tavo
@@ -53,14 +54,15 @@ namespace tavo
         }
         bool Add(IConnector* connector) override { return MepSystemMembers::Add(*this, Self::GetKind(), connector); }
         bool Delete(IConnector* connector) override { return MepSystemMembers::Delete(*this, Self::GetKind(), connector); }
-        bool IsEmpty() const override { return GetSelf().m_ElementIds.empty(); }
-        const std::set<zund::ElementId>& GetElementIds() const override { return GetSelf().m_ElementIds; }
+        bool IsEmpty() const override { return GetElementIds().empty(); }
+        const std::set<zund::ElementId>& GetElementIds() const override { return GetSelf().m_ElementIds.Get(); }
+        std::shared_ptr<const void> GetElementIdsStamp() const override { return GetSelf().m_ElementIds.GetStamp(); }
         std::set<zund::ElementId>& GetElementIdsFW() override
         {
             MarkElementRdId(GetOwnerElement(), GetElementIdsRdId());
-            return zund::FieldForWrite(this, GetSelf().m_ElementIds);
+            return zund::FieldForWrite(this, GetSelf().m_ElementIds).GetForWrite();
         }
-        void ClearElementIds() override { zund::FieldForWrite(this, GetSelf().m_ElementIds).clear(); }
+        void ClearElementIds() override { zund::FieldForWrite(this, GetSelf().m_ElementIds).GetForWrite().clear(); }
         RegenDataId GetElementIdsRdId() const override
         {
             static const int s_Kind = CreateDataKind(L"ElementIds");

@@ -108,7 +108,8 @@ namespace tavo
             if (!partner)
                 continue;
             const IElement& neighbour = *partner->GetOwnerElement();
-            hasNeighbour = hasNeighbour || !IsAirTerminal(neighbour);
+            const bool holdsToDuct = IsAirTerminal(neighbour) && connector->GetConnectorType() == ConnectorType::Curve; // by its position
+            hasNeighbour = hasNeighbour || !holdsToDuct;
             if (connector->GetConnectorType() != ConnectorType::Curve && IsApart(*connector, *partner) && !HasPendingMove(neighbour.GetElementId()))
                 return false;
             if (IsAirTerminal(element) && partner->GetConnectorType() == ConnectorType::Curve)

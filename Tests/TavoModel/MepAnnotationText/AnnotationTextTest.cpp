@@ -54,7 +54,9 @@ namespace
             MepSystemInput system;
             system.Document = *this;
             system.SystemTypeId = IPipingSystemType::Create(type)->GetElementId();
-            return IPipingSystem::Create(system)->GetElementId();
+            IPipingSystem* const created = IPipingSystem::Create(system);
+            created->Add(Pipe::Create(MakeInput({0, -90000, 0}, {1000, -90000, 0}))->GetConnectorManager()->GetConnectorById(0)); // else it goes again
+            return created->GetElementId();
         }
 
         ElementId AddPipeInSystem(const Vector3d& start, const Vector3d& end)

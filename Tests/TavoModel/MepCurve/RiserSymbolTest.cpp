@@ -29,13 +29,16 @@ namespace
                 type.Name = L"Heating";
                 type.SystemClassification = MEPSystemClassification{21};
                 m_Type = IPipingSystemType::Create(type);
-                m_System = IPipingSystem::Create({.Document = m_Network, .SystemTypeId = m_Type->GetElementId()});
             });
         }
         Pipe* AddPipe(const Vector3d& start, const Vector3d& end)
         {
             Pipe* const pipe = m_Network.AddPipe(start, end);
-            m_Network.Change([&] { m_System->Add(GetConnector(pipe, 0)); });
+            m_Network.Change([&] {
+                if (!m_System)
+                    m_System = IPipingSystem::Create({.Document = m_Network, .SystemTypeId = m_Type->GetElementId()});
+                m_System->Add(GetConnector(pipe, 0));
+            });
             return pipe;
         }
         // How much of the circle is drawn, and the length of all lines across it, both of the radius.

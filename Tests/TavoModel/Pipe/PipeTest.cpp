@@ -53,7 +53,10 @@ namespace
             MepSystemInput system;
             system.Document = m_Document;
             system.SystemTypeId = IPipingSystemType::Create(type)->GetElementId();
-            return IPipingSystem::Create(system)->GetElementId();
+            IPipingSystem* const created = IPipingSystem::Create(system);
+            created->Add(
+                Pipe::Create(m_Document.MakeInput({0, -90000, 0}, {1000, -90000, 0}))->GetConnectorManager()->GetConnectorById(0)); // else it goes again
+            return created->GetElementId();
         }
 
         sample::PipeDocument m_Document;
