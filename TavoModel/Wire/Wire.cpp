@@ -195,6 +195,7 @@ namespace tavo
             for (int32_t i = 1; i + 1 < GetVertexCount(); ++i)
                 connectors.AddConnector(MepCurveConnector::CreateCurveConnector(GetVertex(i)));
         ConnectTo(input.StartConnector, input.EndConnector);
+        FollowInstances(); // those of a linked document lie elsewhere here
 
         element.SetElementViewSpecificShapeComponent(std::make_unique<WireViewSpecificShapeComponent>());
         element.GetElementParameters()->SetElementParametersCustomizer(std::make_unique<WireCustomizableParameterBehavior>());
