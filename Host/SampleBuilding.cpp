@@ -6,6 +6,7 @@
 #include "Host/SampleHangers.h"
 #include "Host/SampleHeating.h"
 #include "Host/SampleRooms.h"
+#include "Host/SampleWiring.h"
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepAnnotationText.h"
@@ -18,6 +19,7 @@
 #include "TavoModelInterface/IPipeSegment.h"
 #include "TavoModelInterface/IPipeType.h"
 #include "TavoModelInterface/ISpace.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -81,18 +83,23 @@ namespace host
             {"The main pipe's diameter changed:", [this] { return TavoAndZundElementConverter::ToPipe(m_Document.GetElement(m_MainId))->SetDiameter(65); }},
             {"The thin branch deleted:", [this] { return Delete(m_ThinBranchId); }},
             {"Rooms drawn:", [this] { return DrawRooms(m_Document, m_LevelId); }},
+            {"Lamps wired on two storeys:",
+             [this] {
+                 return DrawWiring(m_Document, {{m_LevelId, m_PlanId}, {m_UpperLevelId, m_UpperPlanId}});
+             }},
         };
     }
 
     bool SampleBuilding::AddLevelsAndViews()
     {
         m_LevelId = ruk::ILevel::Create(&m_Document, L"1F", 0)->GetElementId();
-        ruk::ILevel::Create(&m_Document, L"2F", StoreyHeight);
+        m_UpperLevelId = ruk::ILevel::Create(&m_Document, L"2F", StoreyHeight)->GetElementId();
         const ElementId workPlaneId = IWorkPlane::Create(&m_Document, m_LevelId)->GetElementId();
         m_PlanId = AddView(m_Document, IModelView::PlanViewType, L"1F, fine", 2, workPlaneId);
         AddView(m_Document, IModelView::PlanViewType, L"1F, medium", 1, workPlaneId);
         AddView(m_Document, IModelView::PlanViewType, L"1F, coarse", 0, workPlaneId);
         AddView(m_Document, IModelView::View3DViewType, L"3D", 2, workPlaneId);
+        m_UpperPlanId = AddView(m_Document, IModelView::PlanViewType, L"2F, fine", 2, IWorkPlane::Create(&m_Document, m_UpperLevelId)->GetElementId());
         return true;
     }
 
@@ -241,7 +248,9 @@ namespace host
                 {
                     const Coordinate3d own = connector->GetCoordinate();
                     const Coordinate3d other = partner->GetCoordinate();
-                    if (!Vector3dUtils::IsEqual(own.GetOrigin(), other.GetOrigin(), 1e-3) || !Vector3dUtils::IsEqual(own.GetZ(), -other.GetZ(), 1e-6))
+                    const bool isFacing =
+                        connector->GetConnectorDomain() == ConnectorDomain::Electrical || Vector3dUtils::IsEqual(own.GetZ(), -other.GetZ(), 1e-6);
+                    if (!isFacing || !Vector3dUtils::IsEqual(own.GetOrigin(), other.GetOrigin(), 1e-3))
                         ++count;
                 }
         return count;
@@ -256,6 +265,7 @@ namespace host
                      : TavoAndZundElementConverter::ToSupportHanger(element)       ? "hangers"
                      : TavoAndZundElementConverter::ToProvisionOpeningNew(element) ? "openings"
                      : TavoAndZundElementConverter::ToSpace(element)               ? "spaces"
+                     : TavoAndZundElementConverter::ToWire(element)                ? "wires"
                                                                                    : "other elements"];
         return counts;
     }

@@ -44,6 +44,8 @@ namespace host
         zund::IDocument& m_Document;
         zund::ElementId m_LevelId;
         zund::ElementId m_PlanId;
+        zund::ElementId m_UpperLevelId;
+        zund::ElementId m_UpperPlanId;
         zund::ElementId m_PipeTypeId;
         zund::ElementId m_SystemTypeId;
         zund::ElementId m_SystemId;
@@ -58,6 +60,6 @@ namespace host
     };
     std::vector<NamedView> GetViews(const zund::IDocument& document);
     std::vector<zund::ElementId> GetDrawnElementIds(const zund::IDocument& document);
-    size_t CountLooseJoints(const zund::IDocument& document); // connected ends that don't meet, or don't face each other
+    size_t CountLooseJoints(const zund::IDocument& document); // connected ends that don't meet, or don't face each other (wires needn't)
     std::map<const char*, size_t> CountElements(const zund::IDocument& document);
 } // namespace host

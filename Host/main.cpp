@@ -105,16 +105,14 @@ namespace
 
     void Draw(IDocument& document, const std::filesystem::path& path)
     {
-        constexpr double Width = 1800;
-        constexpr double Height = 1300;
-        SvgDrawing drawing(Width, Height);
+        constexpr double Width = 900;
+        constexpr double Height = 650;
         const std::vector<host::NamedView> views = host::GetViews(document);
-        const double width = Width / 2;
-        const double height = Height / 2;
+        SvgDrawing drawing(2 * Width, Height * static_cast<double>((views.size() + 1) / 2));
         for (size_t i = 0; i < views.size(); ++i)
         {
             views[i].View->UpdateViewSpecificShapes(host::GetDrawnElementIds(document));
-            drawing.AddView(*views[i].View, views[i].Title, width * static_cast<double>(i % 2), height * static_cast<double>(i / 2), width, height);
+            drawing.AddView(*views[i].View, views[i].Title, Width * static_cast<double>(i % 2), Height * static_cast<double>(i / 2), Width, Height);
         }
         Check(drawing.Write(FromUtf8(path.string())), "the picture can't be written");
         std::printf("\nThe picture is in %s\n", path.c_str());
