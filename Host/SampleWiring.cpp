@@ -104,7 +104,7 @@ namespace host
                 const ElementId board = Place(m_BoardTypeId, storey, BoardPlace);
                 ElementId last = board;
                 for (const Vector3d& point :
-                     {Vector3d(1600, 6000, LampHeight), Vector3d(1600, 8000, LampHeight), Vector3d(4500, 8000, LampHeight), Vector3d(4500, 6000, LampHeight)})
+                     {Vector3d(2200, 6000, LampHeight), Vector3d(2200, 8000, LampHeight), Vector3d(5000, 8000, LampHeight), Vector3d(5000, 6000, LampHeight)})
                 {
                     const ElementId lamp = Place(m_LampTypeId, storey, point);
                     if (!lamp.IsValid() || !Join(storey, GetConnector(last, 0), GetConnector(lamp, 0)))

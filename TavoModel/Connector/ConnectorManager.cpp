@@ -59,7 +59,7 @@ namespace tavo
     bool ConnectorManager::IsComplete() const
     {
         const IElementPosition* const position = m_OwnerElement ? m_OwnerElement->GetElementPosition() : nullptr;
-        if (!position || !position->GetPositionGeometry())
+        if ((!position || !position->GetPositionGeometry()) && !TavoAndZundElementConverter::ToWire(m_OwnerElement)) // wires have points instead
             return false;
         if (!TavoAndZundElementConverter::ToMepCurve(m_OwnerElement))
             return true;
