@@ -5,6 +5,7 @@
 #include "TavoModel/Connector/Connector.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 
 using namespace zund;

@@ -63,6 +63,7 @@ namespace tavo
         bool InsertVertex(int32_t index, const zund::Vector3d& point) override;
         bool RemoveVertex(int32_t index) override;
         bool SetVertex(int32_t index, const zund::Vector3d& point) override;
+        bool IsComplete() const override { return m_Vertices.size() >= 2; }
         int32_t GetVertexCount() const override { return static_cast<int32_t>(m_Vertices.size()); }
         const std::vector<zund::Vector3d>& GetVertices() const override { return m_Vertices; }
         bool SetVertices(std::vector<zund::Vector3d> vertices); // all of them, or none when one is refused

@@ -260,6 +260,17 @@ TEST(WireTest, OpensFromEarlierVersions)
         }
 }
 
+TEST(WireTest, ASavedDocumentOpensWithItsWires)
+{
+    WireNetwork network;
+    const Wire* const drawn = network.AddWire(nullptr, {{0, 0, 1000}, {2000, 0, 1000}, {2000, 3000, 1000}}, nullptr);
+    const ElementId riserId = network.AddRiser(0, 2, {500, 500, 0})->GetElementId();
+    const ProjectDocument opened(ProjectDocument::SaveAndOpen(network));
+    ASSERT_TRUE(opened.operator IDocument*());
+    ExpectVertices(*TavoAndZundElementConverter::ToWire(opened->GetElement(drawn->GetElementId())), drawn->GetVertices());
+    EXPECT_EQ(TavoAndZundElementConverter::ToWire(opened->GetElement(riserId))->GetVertexCount(), 3);
+}
+
 TEST(WireTypeTest, OrdersItsSpecificationsByNumber)
 {
     const ProjectDocument document;
