@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Host/PipeFittingFamilies.h"
+#include "Host/SampleDucts.h"
 #include "Host/SampleHangers.h"
 #include "Host/SampleHeating.h"
 #include "Host/SampleRooms.h"
@@ -43,7 +44,8 @@ namespace host
             IModelView* const view = IModelView::Create(&document, type, name);
             view->SetDetailLevel(detailLevel);
             view->SetViewScale(0.02);
-            view->HideCategory(TavoCategoryUniIdentities::BICU_PIPING_SYSTEM, true); // the boxes around all that belongs together
+            for (const UniIdentity& boxes : {TavoCategoryUniIdentities::BICU_PIPING_SYSTEM, TavoCategoryUniIdentities::BICU_HVAC_MECHANICAL_SYSTEM})
+                view->HideCategory(boxes, true); // those around all that belongs together
             view->HideCategory(TavoCategoryUniIdentities::BICU_3D_COORDINATE, view->GetViewType() == IModelView::PlanViewType);
             if (workPlaneId.IsValid())
                 view->SetWorkPlaneId(workPlaneId);
@@ -82,6 +84,7 @@ namespace host
             {"Hangers under the main pipe, and a sleeve:", [this] { return AddHangersAndSleeve(m_Document, m_LevelId, m_MainId, m_SecondId); }},
             {"The main pipe's diameter changed:", [this] { return TavoAndZundElementConverter::ToPipe(m_Document.GetElement(m_MainId))->SetDiameter(65); }},
             {"The thin branch deleted:", [this] { return Delete(m_ThinBranchId); }},
+            {"Ducts drawn and joined:", [this] { return DrawDucts(m_Document, m_LevelId); }},
             {"Rooms drawn:", [this] { return DrawRooms(m_Document, m_LevelId); }},
             {"Lamps wired on two storeys:",
              [this] {

@@ -8,6 +8,7 @@
 
 #include "Drawing/SvgDrawing.h"
 #include "Host/AddinModule.h"
+#include "Host/DuctFittingFamilies.h"
 #include "Host/HangerFamilies.h"
 #include "Host/LinkedBuilding.h"
 #include "Host/PipeFittingFamilies.h"
@@ -164,6 +165,7 @@ int main()
     }
     module.Initialize();
     host::RegisterPipeFittingFamilies();
+    host::RegisterDuctFittingFamilies();
     host::RegisterHangerFamilies();
     host::RegisterDeviceFamilies();
     Work(folder);
