@@ -269,7 +269,8 @@ namespace zund
         section.Transform(Matrix4d::MakeRotate(point, direction, startAngle));
         const Vector3d x = direction.Cross(section.GetZ());
         const double angle = std::min(endAngle - startAngle, Constants::MATH_2PI);
-        return MakeBody(section, CopyProfile(*profile), MakePath(IArc3d::Create(point, x, direction.Cross(x), 1.0, 0, angle, true)));
+        auto way = IArc3d::Create(point, x, direction.Cross(x), 1.0, 0, angle, true);
+        return way ? MakeBody(section, CopyProfile(*profile), MakePath(std::move(way))) : nullptr;
     }
 
     OwnerPtr<IBody> QoBodyBuilder::CreateSweepBody(const IPolygon* section, const std::vector<const ICurve3d*>& path, const Vector3d&, int32_t)

@@ -1,5 +1,6 @@
 #include "TavoModel/MepAnnotationText/TavoAnnotationRichTextBehavior.h"
 
+#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModelInterface/AnnotationTextUtil.h"
 #include "TavoModelInterface/TavoTransformContext.h"
@@ -231,11 +232,12 @@ namespace tavo
         const IMepAnnotationText* const pMepAnnotationText = AnnotationTextUtil::GetAnnotationText(GetOwnerElement());
         if (!pMepAnnotationText)
             return Warn(L"pMepAnnotationText为空");
-        if (view->GetElementId() != pMepAnnotationText->GetModelViewId())
+        const IModelView* const shownView = GetLinkedModelView(m_pOwnerElement, view);
+        if (!shownView || shownView->GetElementId() != pMepAnnotationText->GetModelViewId())
             return false;
         const ElementId hostId = pMepAnnotationText->GetHostElementId();
-        return !hostId.IsValid() || (view->IsElementVisible(hostId, false) &&
-                                     InstanceViewSpecificShapeUtils::IsVisibleInModelViewByLevel({m_pOwnerElement->GetDocument()->GetElement(hostId), view}));
+        return !hostId.IsValid() || (shownView->IsElementVisible(hostId, false) && InstanceViewSpecificShapeUtils::IsVisibleInModelViewByLevel(
+                                                                                       {m_pOwnerElement->GetDocument()->GetElement(hostId), shownView}));
     }
 
     OwnerPtr<IGraphicsElementShape> DrawingAnnotationTextViewSpecificShapeComponent::CreateViewSpecificElementShape(const IModelView* view) const

@@ -1,6 +1,7 @@
 #include "TavoModel/Space/SpaceComponents.h"
 
 #include "RukView/ModelViewUtils.h"
+#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModel/Space/Space.h"
@@ -105,12 +106,17 @@ namespace tavo
         if (type == IModelView::ElevationViewType || type == IModelView::View3DViewType ||
             !InstanceViewSpecificShapeUtils::IsVisibleInModelViewByLevel({m_pOwnerElement, view}))
             return false;
-        // The rooms below reach up to the level on which the plan begins.
-        double bottomOffset = 0;
+        const IModelView* const shownView = type == IModelView::PlanViewType ? GetLinkedModelView(m_pOwnerElement, view) : nullptr;
         const Space* const space = FindObjectOn<Space>(m_pOwnerElement);
         const IPositionTwoAssociatedPlanes* const planes = space ? space->GetPositionTwoAssociatedPlanes() : nullptr;
-        return !planes || type != IModelView::PlanViewType || !view->GetViewRangeBottomOffset(bottomOffset) ||
-               planes->GetBasePlaneHeight() + planes->GetHeight() > view->GetOrigin().GetZ() + bottomOffset + TavoConstants::TavoLengthTolerance;
+        if (!shownView || !planes)
+            return true;
+        // The rooms below reach up to where the plan begins, those above stand where it ends.
+        double top = Constants::MATH_INFINITY, bottom = Constants::MATH_NEGINFINITY;
+        shownView->GetViewRangeTopOffset(top);
+        shownView->GetViewRangeBottomOffset(bottom);
+        const double floor = planes->GetBasePlaneHeight() - shownView->GetOrigin().GetZ();
+        return floor + planes->GetHeight() > bottom + TavoConstants::TavoLengthTolerance && floor < top - TavoConstants::TavoLengthTolerance;
     }
 
     OwnerPtr<IGraphicsElementShape> SpaceViewSpecificShapeComponent::CreateViewSpecificElementShape(const IModelView* view) const

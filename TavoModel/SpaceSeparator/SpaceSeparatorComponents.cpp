@@ -1,6 +1,7 @@
 #include "TavoModel/SpaceSeparator/SpaceSeparatorComponents.h"
 
 #include "RukView/ModelViewUtils.h"
+#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/SpaceSeparator/SpaceSeparator.h"
 #include "TavoModel/SpaceSeparator/SpaceSeparatorCalculators.h"
@@ -57,7 +58,10 @@ namespace tavo
             return Warn(L"pOwnerElement为空");
         if (!m_pOwnerElement->GetElementStatus()->IsVisible())
             return false;
-        const ElementId levelId = ruk::DrelModelViewUtil::GetWorkLevelId(view);
+        const IModelView* const shownView = GetLinkedModelView(m_pOwnerElement, view);
+        if (!shownView)
+            return false;
+        const ElementId levelId = ruk::DrelModelViewUtil::GetWorkLevelId(shownView);
         return !levelId.IsValid() || levelId == IElementPosition::GetAssociatedPlaneId(m_pOwnerElement);
     }
 
@@ -70,7 +74,8 @@ namespace tavo
         const OwnerPtr<ICurve3d> line = TavoElementUtils::GetPositionCurve(m_pOwnerElement);
         if (!line)
             return Warn(L"pSpaceSeparatorCurve为空");
-        const OwnerPtr<IPlane> opPlane = view->GetWorkPlane();
+        const IModelView* const shownView = GetLinkedModelView(m_pOwnerElement, view);
+        const OwnerPtr<IPlane> opPlane = shownView ? shownView->GetWorkPlane() : nullptr;
         if (!opPlane)
             return Warn(L"opPlane为空");
         const OwnerPtr<ICurve3d> opCurve = AlgorithmProject::ProjectReturnCurve3d(line.get(), opPlane.get());

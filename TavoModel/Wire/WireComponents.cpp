@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "RukView/ModelViewUtils.h"
+#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/Wire/WireCalculators.h"
 #include "TavoModel/Wire/WireGraphics.h"
@@ -225,6 +226,12 @@ namespace tavo
 
     // --- views ---
 
+    const IModelView& WireViewSpecificShapeComponent::GetShownView(const IModelView* view) const
+    {
+        const IModelView* const linkedView = GetLinkedModelView(m_OwnerElement, view);
+        return linkedView ? *linkedView : *view;
+    }
+
     bool WireViewSpecificShapeComponent::IsVisibleInModelView(const IModelView* view) const
     {
         if (!view)
@@ -235,17 +242,18 @@ namespace tavo
         const IModelView* const base = wire->FindModelView(wire->GetModelViewId());
         if (!base)
             return false;
+        const IModelView& shownView = GetShownView(view);
         if (!wire->IsVerticalWire())
         {
             const ruk::ILevel* const level = TavoModelViewUtils::GetLevelOfPlanOrCeilingModelView(base);
-            return level && level == TavoModelViewUtils::GetLevelOfPlanOrCeilingModelView(view);
+            return level && level == TavoModelViewUtils::GetLevelOfPlanOrCeilingModelView(&shownView);
         }
         const IModelView* const target = wire->FindModelView(wire->GetTargetModelViewId());
         if (!target)
             return false;
         const auto [low, high] =
             std::minmax({TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(base), TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(target)});
-        const double elevation = TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(view);
+        const double elevation = TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(&shownView);
         return low <= elevation && elevation <= high;
     }
 
@@ -257,7 +265,7 @@ namespace tavo
         if (!wire)
             return nullptr;
         if (wire->IsVerticalWire())
-            return CreateRiserSymbol(*wire, *view);
+            return CreateRiserSymbol(*wire, GetShownView(view));
         if (view->GetViewType() == IModelView::View3DViewType || view->GetDetailLevel() == FineDetail)
             return nullptr;
         return wire->CreateGRepByVertices(wire->GetViewVertices(view, nullptr, nullptr));

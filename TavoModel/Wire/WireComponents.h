@@ -99,5 +99,8 @@ namespace tavo
         zund::OwnerPtr<zund::IGraphicsElementShape> CreateViewSpecificElementShape(const zund::IModelView* view) const override;
         bool QueryAfterCreateShape() const override { return false; }
         void LastHostOperation() override {}
+
+    private:
+        const zund::IModelView& GetShownView(const zund::IModelView* view) const; // a linked building's own, whose heights count
     };
 } // namespace tavo

@@ -146,6 +146,8 @@ TEST(Body, ARevolutionTurnsRightHandedAboutItsAxis)
     EXPECT_TRUE(IsNear(ring->GetFace(1)->GetSurface()->GetNormal(0, 0), -X));
     ExpectSound(*ring);
     EXPECT_FALSE(QoBodyBuilder::CreateRevolveBody(Coordinate3d(), MakeDisc(0, 0, 10).get(), axis.get(), 0, 1)); // across the axis
+    const Coordinate3d nowhere(Vector3d(std::nan(""), 0, 0), X, Z);
+    EXPECT_FALSE(QoBodyBuilder::CreateRevolveBody(nowhere, MakeDisc(0, 0, 10).get(), ringAxis.get(), 0, Pi / 2));
 }
 
 TEST(Body, ASweepFollowsLinesAndArcsThatRunSmoothlyIntoEachOther)

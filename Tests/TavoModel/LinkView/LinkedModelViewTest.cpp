@@ -3,8 +3,13 @@
 
 #include "Drawing/SvgDrawing.h"
 #include "Support/PipeNetwork.h"
+#include "Support/WireNetwork.h"
+#include "TavoModel/SpaceSeparator/SpaceSeparator.h"
+#include "TavoModelInterface/IMepAnnotationText.h"
 #include "TavoModelInterface/IMepLinkViewWrapper.h"
 #include "TavoModelInterface/IPipingSystem.h"
+#include "TavoModelInterface/ISpace.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundModel/IModelView.h"
 #include "ZundModel/LinkedDocuments.h"
@@ -90,4 +95,56 @@ TEST(LinkedModelView, ShowsAsMuchAsTheLinkedViewAtItsOwnScaleAndDetail)
     const std::string shown = Draw(*view);
     main.Change([&] { proxy->SetIsInvalid(true); });
     EXPECT_LT(Draw(*view).size(), shown.size() / 2);
+}
+
+// They belong to levels and views of their own document.
+TEST(LinkedModelView, ShowsRoomsSeparatorsWiresAndTextsOfItsStorey)
+{
+    sample::WireNetwork source;
+    const ElementId linkedViewId = source.Plans[0]->GetElementId();
+    source.Plans[0]->SetViewRange(3000, 0);
+    std::vector<ElementId> shownIds{source.AddWire(nullptr, {{0, 0, 0}, {2000, 0, 0}}, nullptr)->GetElementId(),
+                                    source.AddRiser(0, 1, {3000, 0, 0})->GetElementId()};
+    std::vector<ElementId> otherIds{source.AddRiser(1, 2, {4000, 0, 0})->GetElementId()};
+    source.Change([&] {
+        for (const int storey : {0, 1})
+        {
+            std::vector<ElementId>& ids = storey == 0 ? shownIds : otherIds;
+            SpaceInput room;
+            room.Document = source;
+            room.BottomAssociatedPlaneId = source.Levels[storey]->GetElementId();
+            room.Height = 2900;
+            room.Profile = IPolyCurve::Create({{0, 0}, {1000, 0}, {1000, 2000}, {0, 2000}});
+            ids.push_back(ISpace::Create(room)->GetOwnerElementId());
+            SpaceSeparatorInput separator;
+            separator.Document = source;
+            separator.AssociatedPlaneId = room.BottomAssociatedPlaneId;
+            separator.Curve = ILine3d::Create({0, 0, 3000.0 * storey}, {1000, 0, 3000.0 * storey});
+            ids.push_back(SpaceSeparator::Create(&separator)->GetElementId());
+            MepAnnotationTextInput text;
+            text.Document = source;
+            text.ModelViewId = source.Plans[storey]->GetElementId();
+            text.CategoryUid = TavoCategoryUniIdentities::BICU_COMMON_CURVE_TEXT_NOTES;
+            text.CadStyleString = L"WL1";
+            text.TextAreaHeight = 3.5;
+            ids.push_back(IMepAnnotationText::Create(text)->GetOwnerElementId());
+        }
+    });
+    const ProjectDocument linked(ProjectDocument::SaveAndOpen(source, true));
+    ASSERT_TRUE(linked) << ToUtf8(ProjectDocument::GetManager().GetLastError());
+    sample::PipeDocument main;
+    IModelView* view = nullptr;
+    main.Change([&] {
+        view = AddPlan(main);
+        view->SetOrigin({0, 0, 10000});
+        ILinkDocumentElement* const link = ILinkDocumentElement::Create(main, nullptr, linked);
+        link->SetLinkTransform(Matrix4d::MakeTranslate({0, 0, 10000}));
+        const auto* const proxy = ILinkModelViewProxy::Create(main, link, view->GetElementId(), linkedViewId);
+        IMepLinkViewWrapper::Create({main, proxy->GetElementId(), link->GetElementId(), view->GetElementId()});
+    });
+    const auto isVisible = [&](const ElementId& id) { return linked->GetElement(id)->GetElementViewSpecificShapeComponent()->IsVisibleInModelView(view); };
+    for (const ElementId& id : shownIds)
+        EXPECT_TRUE(isVisible(id)) << id.GetValue();
+    for (const ElementId& id : otherIds)
+        EXPECT_FALSE(isVisible(id)) << id.GetValue();
 }

@@ -32,6 +32,9 @@ TEST(SpaceViewTest, PlansAndSectionsShowTheOutlineAndTwoLines)
     for (const auto& [type, view] : views)
         EXPECT_EQ(component->IsVisibleInModelView(view), type != IModelView::ElevationViewType && type != IModelView::View3DViewType);
     EXPECT_FALSE(component->IsVisibleInModelView(upperPlan));
+    views[IModelView::PlanViewType]->SetViewRange(0, -3000); // the storey below
+    EXPECT_FALSE(component->IsVisibleInModelView(views[IModelView::PlanViewType]));
+    views[IModelView::PlanViewType]->SetViewRange(3000, 0);
 
     const auto shape = component->CreateViewSpecificElementShape(views[IModelView::PlanViewType]);
     ASSERT_TRUE(shape);
