@@ -163,27 +163,6 @@ namespace tavo
 
     namespace
     {
-        enum class RiserPart
-        {
-            Start,
-            Middle,
-            End
-        };
-
-        RiserPart GetPartInView(const Wire& riser, const IModelView& view, double start, double end)
-        {
-            if (riser.GetDocument()->IsLinkedDocument()) // the view is one of another document
-            {
-                const double elevation = TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(&view);
-                return MathUtils::IsEqual(elevation, start, Constants::DOUBLE_EPS) ? RiserPart::Start
-                       : MathUtils::IsEqual(elevation, end, Constants::DOUBLE_EPS) ? RiserPart::End
-                                                                                   : RiserPart::Middle;
-            }
-            return view.GetElementId() == riser.GetModelViewId()         ? RiserPart::Start
-                   : view.GetElementId() == riser.GetTargetModelViewId() ? RiserPart::End
-                                                                         : RiserPart::Middle;
-        }
-
         // Along the X axis, to one side of the circle or to the other. It points away from the circle, or at it.
         void AddArrow(IGraphicsNodeGroup& symbol, const Vector3d& centre, double side, bool isOutgoing)
         {
@@ -226,10 +205,9 @@ namespace tavo
         OwnerPtr<IGraphicsNodeGroup> symbol = IGraphicsNodeGroup::Create();
         symbol->AddChild(TavoGraphicsNodeUtils::CreateCircle(centre, 36, Vector3d::UnitZ));
         const double upwards = end > start ? 1 : -1; // on the sheet, too
-        const RiserPart part = GetPartInView(riser, view, start, end);
-        if (part != RiserPart::End)
+        if (!MathUtils::IsEqual(pLevel->GetElevation(), end, Constants::DOUBLE_EPS))
             AddArrow(*symbol, centre, upwards, true);
-        if (part != RiserPart::Start)
+        if (!MathUtils::IsEqual(pLevel->GetElevation(), start, Constants::DOUBLE_EPS))
             AddArrow(*symbol, centre, -upwards, false);
         symbol->Transform(Matrix4d::MakeRotate(centre, Vector3d::UnitZ, QuarterPi));
 

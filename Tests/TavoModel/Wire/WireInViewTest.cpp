@@ -82,3 +82,18 @@ TEST(WireInViewTest, RisersPointToWhereTheyLead)
     }
     EXPECT_EQ(styles.size(), 1u) << "one for all of them";
 }
+
+TEST(WireInViewTest, AllPlansOfAStoreyShowTheSameOfARiser)
+{
+    WireNetwork network;
+    const Wire* const riser = network.AddRiser(0, 2, {0, 0, 0});
+    IModelView* second = nullptr;
+    network.Change([&] {
+        second = IModelView::Create(network, IModelView::PlanViewType, L"1F, lighting");
+        second->SetWorkPlaneId(network.Plans.front()->GetWorkPlaneId());
+    });
+    std::vector<Box3d> boxes;
+    for (const IModelView* const view : {network.Plans.front(), second})
+        riser->GetElement()->GetElementViewSpecificShapeComponent()->CreateViewSpecificElementShape(view)->GetBox(boxes.emplace_back());
+    EXPECT_TRUE(IsNear(boxes[0].GetCenter(), boxes[1].GetCenter()));
+}
