@@ -71,6 +71,7 @@ namespace host
             const Values aside{{GetParamDef_TransitionLengthParameter, 300}, {GetParamDef_OffsetWidthParameter, 0}, {GetParamDef_OffsetHeightParameter, 0}};
             FittingCatalogue catalogue{folder,
                                        tavo::TavoCategoryUniIdentities::BICU_HVAC_DUCT_FITTING,
+                                       VisibilityType::Fine | VisibilityType::Medium,
                                        SetUpType,
                                        CreateConnector,
                                        {

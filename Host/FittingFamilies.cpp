@@ -155,7 +155,7 @@ namespace host
         }
 
         // Solids where all is drawn to size, else lines.
-        OwnerPtr<IGraphicsElementShape> CreateShape(const IInstance& instance, FittingDrawing drawing)
+        OwnerPtr<IGraphicsElementShape> CreateShape(const IInstance& instance, VisibilityType solidLevels, FittingDrawing drawing)
         {
             if (!CanBeMade(instance, drawing))
                 return nullptr;
@@ -175,9 +175,10 @@ namespace host
             };
             for (OwnerPtr<IBody>& body : drawing.Bodies)
                 if (body)
-                    add(IGraphicsBRepBody::Create(std::move(body)), VisibilityType::Fine);
+                    add(IGraphicsBRepBody::Create(std::move(body)), solidLevels);
             for (const OwnerPtr<ICurve3d>& axis : drawing.Axes)
-                add(IGraphicsCurve3d::Create(axis.get()), VisibilityType::Coarse | VisibilityType::Medium);
+                add(IGraphicsCurve3d::Create(axis.get()),
+                    solidLevels == VisibilityType::Fine ? VisibilityType::Coarse | VisibilityType::Medium : VisibilityType::Coarse);
             return shape;
         }
 
@@ -217,7 +218,9 @@ namespace host
             for (const Parameter parameter : {GetParamDef_FittingPartType, GetParamDef_CrossMethod, GetParamDef_KCoefficient})
                 definition.TypeParameters.push_back(MakeParameter(parameter));
             definition.TypeParameters.front()->SetValueAsInt(static_cast<int>(family.PartType));
-            definition.CreateShape = [&family](const IInstance& instance) { return CreateShape(instance, family.Draw(instance, family.Sections)); };
+            definition.CreateShape = [&catalogue, &family](const IInstance& instance) {
+                return CreateShape(instance, catalogue.SolidLevels, family.Draw(instance, family.Sections));
+            };
             definition.CreateConnectors = [&catalogue, &family](const IInstance& instance) {
                 return CreateConnectors(instance, catalogue, family.Draw(instance, family.Sections));
             };

@@ -7,6 +7,7 @@
 #include "QoFamilyService/MepConnectorData.h"
 #include "TavoModelInterface/CreationInputs.h"
 #include "ZundGeometry/Body.h"
+#include "ZundGraphics/GraphicsTypes.h"
 #include "ZundModel/Family.h"
 
 namespace host
@@ -66,6 +67,7 @@ namespace host
     {
         const wchar_t* Folder;
         zund::UniIdentity Category;
+        zund::VisibilityType SolidLevels; // the levels of detail at which they show solids, as their curves do
         bool (*SetUpType)(zund::IInstanceType* type, tavo::FittingPartType partType);
         std::function<zund::OwnerPtr<zund::IMepConnectorData>(const zund::IInstance& instance, const FittingPort& port)> CreateConnector;
         std::vector<FittingFamily> Families;

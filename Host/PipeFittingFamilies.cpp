@@ -36,6 +36,7 @@ namespace host
             static const FittingCatalogue catalogue{
                 L"水管管件",
                 tavo::TavoCategoryUniIdentities::BICU_PIPE_FITTING,
+                VisibilityType::Fine,
                 SetUpType,
                 CreateConnector,
                 {

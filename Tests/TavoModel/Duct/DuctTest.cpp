@@ -12,6 +12,7 @@
 #include "TavoModel/Duct/DuctComponents.h"
 #include "TavoModelInterface/IDuctSizeSettings.h"
 #include "TavoModelInterface/IDuctType.h"
+#include "TavoModelInterface/IMechanicalSystem.h"
 #include "TavoModelInterface/MepGrepUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "ZundFoundation/Text.h"
@@ -211,6 +212,22 @@ TEST_F(DuctTest, ARiserShowsItsOutlineInCoarsePlans)
         symbol->GetBox(box);
         EXPECT_TRUE(IsNear((box.GetMaxPoint() - box.GetMinPoint()).Vec2d(), Vector2d(400, 200), 1));
     }
+}
+
+TEST_F(DuctTest, ShowsTheSystemThatItBelongsTo)
+{
+    Duct& duct = *m_Document.AddDuct(m_Document.MakeRectangular({0, 0, 0}, {2000, 0, 0}));
+    const auto getCode = [&] { return GetParameter(duct, GetParamDef_SystemCodeParameter())->GetValueAsString(); };
+    IMechanicalSystem* system = nullptr;
+    m_Document.Change([&] {
+        const auto* const type = IMechanicalSystemType::Create({m_Document, static_cast<MEPSystemClassification>(1), L"Supply air", {}, L"SF"});
+        system = IMechanicalSystem::Create({m_Document, OrdinaryElement, type->GetElementId()});
+        system->Add(duct.GetConnectorManager()->GetConnectorById(0));
+    });
+    EXPECT_EQ(getCode(), L"SF");
+    EXPECT_EQ(system->GetElementCount(), 1);
+    m_Document.Change([&] { system->Delete(duct.GetConnectorManager()->GetConnectorById(0)); });
+    EXPECT_EQ(getCode(), L"");
 }
 
 TEST_F(DuctTest, EarlierVersionsOpen)
