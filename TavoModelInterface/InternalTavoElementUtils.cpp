@@ -470,9 +470,24 @@ namespace tavo
         return MoveFitting(*fitting, motion);
     }
 
-    bool InternalTavoElementUtils::PlaceFitting(IMepFitting* fitting)
+    // All take their angles and places before the first curve end is put onto its fitting: that pulls at the other end, too.
+    void InternalTavoElementUtils::TurnFittings(const std::vector<IMepFitting*>& fittings)
     {
-        return fitting && PlaceFitting(fitting, GetPeers(*fitting));
+        for (IMepFitting* const fitting : fittings)
+            SizeFitting(fitting, GetPeers(*fitting));
+        for (IMepFitting* const fitting : fittings)
+            fitting->Regenerate();
+        for (IMepFitting* const fitting : fittings)
+            if (!FittingPartTypeUtils::IsTapFitting(fitting))
+                PlaceFitting(fitting, GetPeers(*fitting));
+        for (IMepFitting* const fitting : fittings)
+        {
+            const Peers peers = GetPeers(*fitting);
+            if (FittingPartTypeUtils::IsTapFitting(fitting))
+                TransformTapByTwoConnectors(fitting, const_cast<IConnector*>(GetPeer(peers, 0)), const_cast<IConnector*>(GetPeer(peers, 1)));
+            PutCurveEndsOntoFitting(peers);
+            TurnTransitions(peers);
+        }
     }
 
     void InternalTavoElementUtils::UpdateFitting(IMepFitting* fitting, bool driveParameters)
@@ -508,12 +523,15 @@ namespace tavo
         const IConnector* const branch = tap ? GetConnector(std::as_const(*tap), 1) : nullptr;
         if (!main || !connector || !branch || !branchPeer)
             return false;
-        // On the main curve's axis, where the branch meets it.
+        // On the main curve's axis, where the branch meets it or passes by: there the branch turns about its far end.
         const Vector3d along = (main->GetEndPoint() - main->GetStartPoint()).Normalize();
-        const Joint branchJoint = GetPeerJoint(*branchPeer);
+        Joint branchJoint = GetPeerJoint(*branchPeer);
         const Joint axis{main->GetStartPoint(), along, Vector3d()};
         const Vector3d foot = main->GetStartPoint() + along * (branchJoint.Point - main->GetStartPoint()).Dot(along);
-        const Vector3d origin = GetMeetingPoint(axis, branchJoint).value_or(foot);
+        const Vector3d origin = GetNearestPoint(axis, branchJoint).value_or(foot);
+        const IMepCurve* const branchCurve = IsLinked(*branchPeer) ? nullptr : Converter::ToMepCurve(std::as_const(*branchPeer).GetOwnerElement());
+        if (branchCurve && branchPeer->GetConnectorType() == ConnectorType::End)
+            branchJoint.Away = ((branchPeer->GetConnectorId() == 0 ? branchCurve->GetEndPoint() : branchCurve->GetStartPoint()) - origin).Normalize();
         const Vector3d ownAway = branch->GetCoordinate().GetZ();
         const Coordinate3d from(connector->GetCoordinate().GetOrigin(), ownAway, connector->GetCoordinate().GetY());
         const Coordinate3d to(origin, branchJoint.Away, GetSquarePart(along, branchJoint.Away));

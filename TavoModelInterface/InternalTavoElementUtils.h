@@ -30,7 +30,8 @@ namespace tavo
         // A connected straight curve that runs along the normal of the view's work plane.
         static bool IsFittingConnectedWithRiserCurve(const IPipeFitting* fitting, const zund::IModelView* view, const IMepCurve*& riser);
 
-        static bool PlaceFitting(IMepFitting* fitting); // the curves that it joins stay as they are
+        // After the curves that they join have been turned.
+        static void TurnFittings(const std::vector<IMepFitting*>& fittings);
         // For fittings that are not connected yet: peer i is to join connector i.
         static bool SizeFitting(IMepFitting* fitting, const std::vector<const IConnector*>& peers);
         static bool PlaceFitting(IMepFitting* fitting, const std::vector<const IConnector*>& peers);

@@ -1,17 +1,13 @@
 #include "TavoModelInterface/NetworkUtils.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <deque>
-#include <unordered_map>
+#include <optional>
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
-#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepFitting.h"
-#include "TavoModelInterface/IMepPositions.h"
-#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -26,389 +22,211 @@ namespace tavo
     namespace
     {
         constexpr double Eps = Constants::DOUBLE_EPS;
-        constexpr double MaxElectricalGap = 500; // joined electrical connectors may lie so far apart
-
-        bool IsAirTerminalOnDuct(const IElement& element)
-        {
-            const IElementPosition* const position = element.GetElementPosition();
-            return position && ObjectCast<IAirTerminalPositionGeometry>(position->GetPositionGeometry());
-        }
-
-        // Whether a transition can bridge what comes to lie aside of it: it holds its place then, as devices and straight runs do.
-        bool CanHold(const IElement& element)
-        {
-            const IMepFitting* const fitting = Converter::ToMepFitting(&element);
-            return fitting ? FittingPartTypeUtils::IsTransitionFitting(fitting) || FittingPartTypeUtils::IsUnionFitting(fitting)
-                           : Converter::ToMepDevice(&element) != nullptr;
-        }
 
         Vector3d GetPlace(const IConnector& connector)
         {
             return connector.GetCoordinate().GetOrigin();
         }
 
-        Vector3d GetPartAcross(const Vector3d& vector, const Vector3d& axis)
+        const IConnector* GetConnector(const IMepFitting& fitting, int32_t id)
         {
-            return vector - TavoMathUtils::GetProjectVector(vector, axis);
+            const IConnectorManager* const connectors = fitting.GetConnectorManager();
+            return connectors ? connectors->GetConnectorById(id) : nullptr;
         }
 
-        // Sloping curves are taken by their direction in plan, so that what is lifted goes straight up.
-        Vector3d GetMainAxis(const IMepCurve& curve)
-        {
-            const Vector3d axis = curve.GetEndPoint() - curve.GetStartPoint();
-            const Vector3d inPlan(axis.GetX(), axis.GetY(), 0);
-            return inPlan.GetLength() > std::abs(axis.GetZ()) ? inPlan : Vector3d(0, 0, axis.GetZ());
-        }
-
-        // The way along the curve that goes as far in the direction of its main axis.
-        Vector3d GetWayAlong(const IMepCurve& curve, const Vector3d& way)
-        {
-            const Vector3d mainAxis = GetMainAxis(curve);
-            return (curve.GetEndPoint() - curve.GetStartPoint()) * (way.Dot(mainAxis) / mainAxis.Dot(mainAxis));
-        }
-
-        // How far an element is to go, direction by direction. Where nobody asks, it stays. What was asked first holds.
-        class AskedMove
-        {
-        public:
-            static AskedMove MakeWhole(const Vector3d& move)
-            {
-                AskedMove whole;
-                for (const Vector3d& axis : {Vector3d::UnitX, Vector3d::UnitY, Vector3d::UnitZ})
-                    whole.Ask(axis, move.Dot(axis));
-                return whole;
-            }
-
-            const Vector3d& GetMove() const { return m_Move; }
-            const std::vector<Vector3d>& GetAskedAxes() const { return m_Axes; }
-
-            // False when it is settled already how far it goes that way.
-            bool Ask(const Vector3d& direction, double distance)
-            {
-                const Vector3d free = GetFreePart(m_Axes, direction);
-                const double length = free.GetLength();
-                if (length < Constants::ANGLE_EPS)
-                    return false;
-                m_Axes.push_back(free * (1 / length));
-                m_Move = m_Move + m_Axes.back() * ((distance - direction.Dot(m_Move)) / length);
-                return true;
-            }
-
-            // The settled directions that a curve passes on, or takes over: those square to it.
-            std::vector<Vector3d> GetAskedAxesAcross(const Vector3d& curveAxis) const
-            {
-                const Vector3d along = curveAxis - GetFreePart(m_Axes, curveAxis);
-                if (along.GetLength() < Constants::ANGLE_EPS * curveAxis.GetLength())
-                    return m_Axes;
-                std::vector<Vector3d> axes{Vector3d(along).Normalize()};
-                for (const Vector3d& axis : m_Axes)
-                    if (Vector3d free = GetFreePart(axes, axis); free.GetLength() > Constants::ANGLE_EPS)
-                        axes.push_back(free.Normalize());
-                axes.erase(axes.begin());
-                return axes;
-            }
-
-        private:
-            static Vector3d GetFreePart(const std::vector<Vector3d>& axes, const Vector3d& direction)
-            {
-                Vector3d free = direction;
-                for (const Vector3d& axis : axes)
-                    free = free - axis * axis.Dot(direction);
-                return free;
-            }
-
-            std::vector<Vector3d> m_Axes; // square to each other
-            Vector3d m_Move;
-        };
-
-        // What moved elements ask of those around them, the nearest first. Nothing is changed on the way.
-        class FollowingMoves
-        {
-        public:
-            struct CurveMove
-            {
-                const IMepCurve* Curve = nullptr;
-                Vector3d Across;                            // of the whole curve
-                std::array<Vector3d, 2> Ends;               // where they come to lie
-                std::map<const IConnector*, Vector3d> Slid; // connectors along the curve, and where they come to lie
-                bool IsSound = true;
-            };
-
-            // The moved ones go by `move` from where they stand. `held` neither follows nor passes anything on.
-            // With `isAside`, nothing does that can stay where it is, bridged by a transition.
-            FollowingMoves(const std::vector<const IElement*>& moved, const Vector3d& move, const IElement* held = nullptr, bool isAside = false)
-                : m_MovedCount(moved.size()), m_pHeld(held), m_IsAside(isAside)
-            {
-                std::deque<size_t> waiting;
-                for (const IElement* const element : moved)
-                {
-                    waiting.push_back(m_Elements.size());
-                    m_Indexes[element] = m_Elements.size();
-                    m_Elements.push_back({element, nullptr, AskedMove::MakeWhole(move)});
-                    for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
-                        if (connector)
-                            m_Moves[connector] = move;
-                }
-                const auto passOn = [&](size_t index, const IMepCurve* stretching) {
-                    for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_Elements[index].Element))
-                        if (const IConnector* const partner = GetPartner(connector); partner && PassOn(index, *connector, *partner, stretching))
-                            waiting.push_back(m_Indexes.at(partner->GetOwnerElement()));
-                };
-                // What lies between several moved curves is to meet all their axes.
-                for (size_t i = 0; i < m_MovedCount && m_MovedCount > 1; ++i)
-                    if (const IMepCurve* const curve = Converter::ToMepCurve(m_Elements[i].Element))
-                        passOn(i, curve);
-                while (!waiting.empty())
-                {
-                    const size_t index = waiting.front();
-                    waiting.pop_front();
-                    passOn(index, nullptr);
-                }
-                CollectInstances();
-                CollectCurves();
-            }
-
-            const std::map<const IConnector*, Vector3d>& GetConnectorMoves() const { return m_Moves; }
-            const std::vector<std::pair<const IElement*, Vector3d>>& GetInstances() const { return m_Instances; }
-            const std::vector<CurveMove>& GetCurves() const { return m_Curves; }
-
-            // Elements of linked documents, wires, and air terminals on ducts, follow by themselves.
-            static const IConnector* GetPartner(const IConnector* connector)
-            {
-                if (!connector || connector->IsConnectedViaElementJoin())
-                    return nullptr;
-                const IConnector* const partner = connector->GetConnectedConnector();
-                const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
-                return element && !Converter::ToWire(element) && !IsAirTerminalOnDuct(*element) ? partner : nullptr;
-            }
-
-        private:
-            struct Element
-            {
-                const IElement* Element;
-                const IMepCurve* Curve; // null for an instance, and for a moved element whatever it is
-                AskedMove Asked;
-            };
-
-            static double GetAllowedGap(const IConnector& connector)
-            {
-                return connector.GetConnectorDomain() == ConnectorDomain::Electrical ? MaxElectricalGap : Eps;
-            }
-
-            // Whether the move ends at this joint.
-            bool IsBridged(const IConnector& connector, const IConnector& partner) const
-            {
-                const IElement& element = *partner.GetOwnerElement();
-                if (!m_IsAside || connector.GetConnectorType() == ConnectorType::Curve || partner.GetConnectorType() == ConnectorType::Curve)
-                    return false;
-                return CanHold(element) || (Converter::ToMepCurve(&element) && Converter::ToMepCurve(connector.GetOwnerElement()));
-            }
-
-            bool IsMoved(const IElement* element) const
-            {
-                const auto index = m_Indexes.find(element);
-                return index != m_Indexes.end() && index->second < m_MovedCount;
-            }
-
-            Vector3d GetMove(const IElement* element) const
-            {
-                const auto index = m_Indexes.find(element);
-                return index == m_Indexes.end() ? Vector3d() : m_Elements[index->second].Asked.GetMove();
-            }
-
-            // Asks the partner to stay at the connector; one that stretches asks only for what is across it. False when the partner has
-            // nothing new to pass on itself.
-            bool PassOn(size_t index, const IConnector& connector, const IConnector& partner, const IMepCurve* stretching)
-            {
-                const IElement* const element = partner.GetOwnerElement();
-                if (IsMoved(element) || element == m_pHeld || IsBridged(connector, partner))
-                    return false;
-                const IMepCurve* const curve = Converter::ToMepCurve(element);
-                const AskedMove& asked = m_Elements[index].Asked;
-                const IMepCurve* const along = curve ? curve : stretching;
-                std::vector<Vector3d> directions = along ? asked.GetAskedAxesAcross(GetMainAxis(*along)) : asked.GetAskedAxes();
-                Vector3d wanted = GetPlace(connector) + asked.GetMove() - GetPlace(partner);
-                if (curve)
-                {
-                    // What slides along a sloping curve changes its height, too.
-                    wanted = wanted - GetWayAlong(*curve, wanted);
-                    Vector3d further = wanted;
-                    for (const Vector3d& direction : directions)
-                        further = further - direction * direction.Dot(wanted);
-                    if (further.GetLength() > TavoConstants::TavoLengthTolerance)
-                        directions.push_back(further.Normalize());
-                }
-                else if (const IMepCurve* const from = m_Elements[index].Curve)
-                    wanted = wanted + GetWayAlong(*from, GetMove(element) - wanted);
-                const Vector3d missing = wanted - GetMove(element);
-                Vector3d missingInDirections;
-                for (const Vector3d& direction : directions)
-                    missingInDirections = missingInDirections + direction * direction.Dot(missing);
-                if (missingInDirections.IsZero(GetAllowedGap(connector)))
-                    return false;
-                const auto [known, isNew] = m_Indexes.try_emplace(element, m_Elements.size());
-                if (isNew)
-                    m_Elements.push_back({element, curve, {}});
-                bool isAnyNew = false;
-                for (const Vector3d& direction : directions)
-                    isAnyNew |= m_Elements[known->second].Asked.Ask(direction, direction.Dot(wanted));
-                return isAnyNew;
-            }
-
-            void CollectInstances()
-            {
-                for (size_t i = m_MovedCount; i < m_Elements.size(); ++i)
-                {
-                    const Element& element = m_Elements[i];
-                    if (element.Curve)
-                        continue;
-                    m_Instances.emplace_back(element.Element, element.Asked.GetMove());
-                    for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element.Element))
-                        if (connector)
-                            m_Moves[connector] = element.Asked.GetMove();
-                }
-            }
-
-            // Those that move, and those of which only an end is moved along.
-            void CollectCurves()
-            {
-                std::set<const IElement*> collected{m_pHeld};
-                const auto collect = [&](const IElement* element) {
-                    const IMepCurve* const curve = Converter::ToMepCurve(element);
-                    if (curve && collected.insert(element).second)
-                        AddCurve(*curve, GetMove(element));
-                };
-                for (const Element& element : m_Elements)
-                {
-                    collect(element.Element);
-                    for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element.Element))
-                        if (const IConnector* const partner = GetPartner(connector))
-                            collect(partner->GetOwnerElement());
-                }
-            }
-
-            void AddCurve(const IMepCurve& curve, const Vector3d& across)
-            {
-                const Vector3d axis = curve.GetEndPoint() - curve.GetStartPoint();
-                CurveMove moved{&curve, across, {curve.GetStartPoint() + across, curve.GetEndPoint() + across}, {}, true};
-                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(curve.GetOwnerElement()))
-                {
-                    if (!connector)
-                        continue;
-                    const Vector3d place = GetPlace(*connector);
-                    const Vector3d move = GetJointMove(*connector, axis, across);
-                    if (!move.IsZero(Eps))
-                        m_Moves[connector] = move;
-                    if (connector->GetConnectorType() != ConnectorType::Curve)
-                        moved.Ends[static_cast<size_t>(connector->GetConnectorId())] = place + move;
-                    else if (!Vector3dUtils::IsEqual(move, across, Eps))
-                        moved.Slid[connector] = place + move;
-                }
-                if (across.IsZero(Eps) && moved.Slid.empty() && Vector3dUtils::IsEqual(moved.Ends[0], curve.GetStartPoint(), Eps) &&
-                    Vector3dUtils::IsEqual(moved.Ends[1], curve.GetEndPoint(), Eps))
-                    return;
-                const Vector3d after = moved.Ends[1] - moved.Ends[0];
-                const double length = after.GetLength();
-                moved.IsSound = Vector3dUtils::IsParallel(after, axis, TavoConstants::TavoAngleRadianTolerance) && after.Dot(axis) > 0 &&
-                                length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
-                m_Curves.push_back(std::move(moved));
-            }
-
-            // Of a connector on a curve: to where its partner comes to lie.
-            Vector3d GetJointMove(const IConnector& connector, const Vector3d& axis, const Vector3d& across) const
-            {
-                const IConnector* const partner = GetPartner(&connector);
-                if (!partner || IsBridged(connector, *partner))
-                    return across;
-                const IElement* const element = partner->GetOwnerElement();
-                const IMepCurve* const curve = IsMoved(element) ? nullptr : Converter::ToMepCurve(element);
-                if (!curve)
-                {
-                    const Vector3d move = GetPlace(*partner) + GetMove(element) - GetPlace(connector);
-                    return (move - across).IsZero(GetAllowedGap(connector)) ? across : move;
-                }
-                // Two curves without a fitting between them: where their axes meet.
-                const Vector3d otherAxis = curve->GetEndPoint() - curve->GetStartPoint();
-                const Vector3d slope = GetPartAcross(axis, otherAxis);
-                if (slope.GetLength() < TavoConstants::TavoAngleRadianTolerance * axis.GetLength())
-                    return across;
-                return across + axis * (slope.Dot(GetMove(element) - GetPartAcross(across, otherAxis)) / slope.Dot(slope));
-            }
-
-            size_t m_MovedCount;
-            const IElement* m_pHeld;
-            bool m_IsAside;
-            std::vector<Element> m_Elements; // the moved ones first
-            std::unordered_map<const IElement*, size_t> m_Indexes;
-            std::map<const IConnector*, Vector3d> m_Moves;
-            std::vector<std::pair<const IElement*, Vector3d>> m_Instances;
-            std::vector<CurveMove> m_Curves;
-        };
-
-        void Translate(IElement& element, const Vector3d& move)
-        {
-            IElementTransformationComponent* const component = element.GetTransformationComponent();
-            if (component && !move.IsZero(Eps))
-                component->Translate(*IElementMoveContext::CreateElementMoveContext(element.GetDocument(), {element.GetElementId()}, move));
-        }
-
-        void CarryOut(const FollowingMoves& following)
-        {
-            for (const auto& [element, translation] : following.GetInstances())
-                Translate(*const_cast<IElement*>(element), translation);
-            for (const FollowingMoves::CurveMove& move : following.GetCurves())
-            {
-                auto* const curve = const_cast<IMepCurve*>(move.Curve);
-                Translate(*curve->GetOwnerElement(), move.Across); // with the connectors along it
-                if (!Vector3dUtils::IsEqual(curve->GetStartPoint(), move.Ends[0], Eps) || !Vector3dUtils::IsEqual(curve->GetEndPoint(), move.Ends[1], Eps))
-                    curve->SetStartAndEndPoint(move.Ends[0], move.Ends[1]);
-                for (const auto& [connector, place] : move.Slid)
-                    const_cast<IConnector*>(connector)->MoveTo(place);
-            }
-        }
-
-        // Whether an elbow, tee or cross turns with the curve at this connector of it: one end of its run and one branch decide.
-        bool IsTurning(const IMepFitting& fitting, int32_t connectorId, bool isBehindTransition)
-        {
-            if (FittingPartTypeUtils::IsElbowFitting(&fitting))
-                return true;
-            const bool isRun = connectorId < 2;
-            const int32_t decisiveId = isRun ? 1 : 2;
-            const IConnector* const decisive = fitting.GetConnectorManager()->GetConnectorById(decisiveId);
-            return !(isRun && isBehindTransition) && (connectorId == decisiveId || !decisive || !decisive->IsConnected());
-        }
-
-        // Where the end of a curve meets other axes in an elbow, tee or cross, also behind a transition; otherwise the end itself.
-        struct Corner
+        struct Line
         {
             Vector3d Point;
-            Vector3d Aim;        // what the curve points at: the corner, or its own end where the fitting doesn't turn with it
-            double Distance = 0; // from there to its end
-            IMepFitting* Fitting = nullptr;
+            Vector3d Direction; // of length 1
+
+            // The point nearest to the other one; that to its start where both are parallel.
+            Vector3d GetNearestPoint(const Line& other) const
+            {
+                const Vector3d normal = Direction.Cross(other.Direction);
+                const double square = normal.Dot(normal);
+                const Vector3d way = other.Point - Point;
+                return Point + Direction * (square < Constants::ANGLE_EPS ? way.Dot(Direction) : way.Cross(other.Direction).Dot(normal) / square);
+            }
         };
+
+        // What one end of a curve leads to.
+        struct Corner
+        {
+            Vector3d Point;                      // where the axes meet in an elbow, tee, cross or tap, also behind a transition; else the end itself
+            Vector3d Aim;                        // what the curve points at
+            double Distance = 0;                 // from there to its end
+            const IConnector* Partner = nullptr; // what it is joined to; null for a free end
+            IMepFitting* Fitting = nullptr;      // in which the axes meet
+            std::optional<Vector3d> Direction;   // away from there, if what the curve ends at doesn't turn with it
+            bool IsHeld = false;                 // there is more behind the partner, or it belongs to a linked document
+
+            // What goes where the corner goes; a transition before it follows.
+            const IElement* GetElement() const { return Fitting ? std::as_const(*Fitting).GetOwnerElement() : Partner ? Partner->GetOwnerElement() : nullptr; }
+            bool CanHold(const Vector3d& direction) const
+            {
+                return !Direction || Vector3dUtils::GetAngle(*Direction, direction) <= TavoConstants::MaxJointAngle;
+            }
+        };
+
+        bool HasOtherJoints(const IConnector& connector)
+        {
+            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(connector.GetOwnerElement()),
+                                       [&](const IConnector* other) { return other && other != &connector && other->IsConnected(); });
+        }
+
+        // Elbows, taps and branches turn with their curve. Of a run one end decides, and turns the fitting about the other one, so that the
+        // curve which goes on there keeps its place.
+        void MeetInFitting(Corner& corner, const IMepFitting& fitting, int32_t connectorId, bool isBehindTransition)
+        {
+            const FittingPartType partType = fitting.GetFittingPartType();
+            const bool isTap = FittingPartTypeUtils::IsTapFitting(partType);
+            const bool hasRun = FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType);
+            if (!isTap && !hasRun && !FittingPartTypeUtils::IsElbowFitting(partType))
+                return;
+            const Vector3d place = corner.Aim;
+            const Vector3d point = isTap ? GetPlace(*GetConnector(fitting, 0)) : fitting.GetOwnerElement()->GetElementPosition()->GetPointByIndex(0);
+            const Vector3d across = point - place - TavoMathUtils::GetProjectVector(point - place, *corner.Direction);
+            if (isBehindTransition && across.GetLength() > TavoConstants::TavoLengthTolerance)
+                return; // behind an eccentric one
+            corner.Point = point;
+            corner.Fitting = const_cast<IMepFitting*>(&fitting);
+            const auto isConnected = [&](int32_t id) {
+                const IConnector* const connector = GetConnector(fitting, id);
+                return connector && connector->IsConnected();
+            };
+            const bool isRun = hasRun && connectorId < 2;
+            const bool isDecisive = connectorId == (isRun ? 1 : 2) || !isConnected(isRun ? 1 : 2);
+            if (hasRun && ((isRun && isBehindTransition) || !isDecisive))
+                return;
+            const bool goesOn = isRun && isConnected(1 - connectorId);
+            corner.Aim = goesOn ? GetPlace(*GetConnector(fitting, 1 - connectorId)) : point;
+            corner.Distance = Vector3dUtils::Distance(corner.Aim, place);
+            if (!goesOn)
+                corner.Direction.reset();
+        }
 
         Corner GetCorner(const IConnector& end)
         {
-            const Vector3d place = GetPlace(end);
-            const IConnector* const partner = FollowingMoves::GetPartner(&end);
-            const IConnector* const joint = partner ? ConnectorUtils::GetConnectedConnectorSkipTransition(&end) : nullptr;
-            const IMepFitting* const fitting = joint ? Converter::ToMepFitting(joint->GetOwnerElement()) : nullptr;
-            if (!FittingPartTypeUtils::IsElbowFitting(fitting) && !FittingPartTypeUtils::IsTeeFitting(fitting) &&
-                !FittingPartTypeUtils::IsCrossFitting(fitting))
-                return {place, place};
-            const Vector3d point = fitting->GetOwnerElement()->GetElementPosition()->GetPointByIndex(0);
-            if (joint != partner && GetPartAcross(point - place, end.GetCoordinate().GetZ()).GetLength() > TavoConstants::TavoLengthTolerance)
-                return {place, place}; // behind an eccentric one
-            if (!IsTurning(*fitting, joint->GetConnectorId(), joint != partner))
-                return {point, place};
-            return {point, point, Vector3dUtils::Distance(point, place), const_cast<IMepFitting*>(fitting)};
+            Corner corner;
+            corner.Point = corner.Aim = GetPlace(end);
+            const bool isLinked = end.IsConnectedViaElementJoin();
+            const IConnector* const partner = isLinked ? end.GetConnectedConnector() : FollowingMoves::GetPartner(&end);
+            if (!partner)
+                return corner;
+            const Coordinate3d frame = ConnectorUtils::GetConnectedCoordinate(end);
+            corner.Point = corner.Aim = frame.GetOrigin();
+            corner.IsHeld = isLinked || HasOtherJoints(*partner);
+            if (corner.IsHeld)
+                corner.Direction = frame.GetZ();
+            if (isLinked)
+                return corner;
+            corner.Partner = partner;
+            if (!corner.IsHeld) // a cap, for one, turns and goes with the end
+            {
+                corner.Fitting = const_cast<IMepFitting*>(Converter::ToMepFitting(partner->GetOwnerElement()));
+                return corner;
+            }
+            const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&end);
+            if (const IMepFitting* const fitting = joint ? Converter::ToMepFitting(joint->GetOwnerElement()) : nullptr)
+                MeetInFitting(corner, *fitting, joint->GetConnectorId(), joint != partner);
+            return corner;
+        }
+
+        // The other curve at the corner whose axis the new one can meet.
+        std::optional<Line> FindOtherAxis(const Corner& corner, const IMepCurve& curve, const Vector3d& direction)
+        {
+            if (corner.Fitting)
+                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(corner.Fitting->GetOwnerElement()))
+                {
+                    const IConnector* const end = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
+                    const IMepCurve* const other = end && !end->IsConnectedViaElementJoin() ? Converter::ToMepCurve(end->GetOwnerElement()) : nullptr;
+                    if (!other || other == &curve)
+                        continue;
+                    const Line axis{GetPlace(*end), (other->GetEndPoint() - other->GetStartPoint()).Normalize()};
+                    if (axis.Direction.Cross(direction).GetLength() > std::sin(TavoConstants::MaxJointAngle))
+                        return axis;
+                }
+            return std::nullopt;
+        }
+
+        // Along the other curve, and straight up or down where they would pass each other.
+        Vector3d GetMeetingPoint(const Line& axis, const Line& other)
+        {
+            const Vector3d across = other.Direction.Cross(Vector3d::UnitZ);
+            const double share = axis.Direction.Dot(across);
+            if (std::abs(share) < std::sin(TavoConstants::MaxJointAngle))
+                return axis.GetNearestPoint(other);
+            return axis.Point + axis.Direction * ((other.Point - axis.Point).Dot(across) / share);
+        }
+
+        struct Turn
+        {
+            IMepCurve* Curve;
+            std::array<Corner, 2> Corners;
+            std::array<Vector3d, 2> Moves; // of what it ends at, or of a free end
+        };
+
+        std::array<const IConnector*, 2> GetEnds(const IMepCurve& curve)
+        {
+            const IConnectorManager* const connectors = curve.GetConnectorManager();
+            return {connectors ? connectors->GetConnectorById(0) : nullptr, connectors ? connectors->GetConnectorById(1) : nullptr};
+        }
+
+        // Puts the curve between its corners; false where it has no place there.
+        bool PutInPlace(const Turn& turn)
+        {
+            const auto& [start, end] = turn.Corners;
+            const Vector3d run = end.Aim + turn.Moves[1] - start.Aim - turn.Moves[0];
+            const Vector3d direction = Vector3d(run).Normalize();
+            if (!(run.GetLength() - start.Distance - end.Distance >= TavoConstants::MinMepCurveLength) || !start.CanHold(direction) || !end.CanHold(-direction))
+                return false;
+            return turn.Curve->SetStartAndEndPoint(start.Aim + turn.Moves[0] + direction * start.Distance, end.Aim + turn.Moves[1] - direction * end.Distance);
+        }
+
+        bool Carry(const std::vector<Turn>& turns, FollowingMoves::Moves moves)
+        {
+            std::set<const IElement*> turned;
+            std::vector<IMepFitting*> fittings;
+            const auto add = [&](const IElement* element, const Vector3d& move) {
+                if (std::ranges::find(moves, element, &FollowingMoves::Moves::value_type::first) == moves.end())
+                    moves.emplace_back(element, move);
+            };
+            for (const Turn& turn : turns)
+            {
+                turned.insert(turn.Curve->GetElement());
+                for (const size_t i : {0, 1})
+                {
+                    const Corner& corner = turn.Corners[i];
+                    if (corner.Partner)
+                    {
+                        add(corner.GetElement(), turn.Moves[i]);
+                        add(corner.Partner->GetOwnerElement(), turn.Moves[i]);
+                    }
+                    if (corner.Fitting && std::ranges::find(fittings, corner.Fitting) == fittings.end())
+                        fittings.push_back(corner.Fitting);
+                }
+                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(turn.Curve->GetElement()))
+                    if (const IConnector* const tap =
+                            connector && connector->GetConnectorType() == ConnectorType::Curve ? FollowingMoves::GetPartner(connector) : nullptr)
+                        add(tap->GetOwnerElement(), GetPlace(*connector) - GetPlace(*tap));
+            }
+            std::erase_if(moves, [&](const auto& move) { return turned.contains(move.first); });
+            const FollowingMoves following(moves, turned);
+            if (!following.AreAllSound())
+                return false;
+            following.CarryOut();
+            InternalTavoElementUtils::TurnFittings(fittings);
+            return true;
         }
     } // namespace
 
     void NetworkUtils::UpdateNetwork(const std::vector<const IElement*>& moved, std::set<IMepCurve*>& unresolved)
     {
-        const FollowingMoves following(moved, Vector3d());
-        CarryOut(following);
+        FollowingMoves::Moves moves;
+        for (const IElement* const element : moved)
+            moves.emplace_back(element, Vector3d());
+        const FollowingMoves following(moves);
+        following.CarryOut();
         for (const FollowingMoves::CurveMove& curve : following.GetCurves())
             if (!curve.IsSound)
                 unresolved.insert(const_cast<IMepCurve*>(curve.Curve));
@@ -416,55 +234,90 @@ namespace tavo
 
     std::map<const IConnector*, Vector3d> NetworkUtils::CollectConnectorMoves(const std::vector<const IElement*>& moved, const Vector3d& move)
     {
-        return FollowingMoves(moved, move).GetConnectorMoves();
+        FollowingMoves::Moves moves;
+        for (const IElement* const element : moved)
+            moves.emplace_back(element, move);
+        return FollowingMoves(moves).GetConnectorMoves();
     }
 
     bool NetworkUtils::MoveAside(IMepCurve& curve, const Vector3d& move)
     {
-        const FollowingMoves following({std::as_const(curve).GetOwnerElement()}, move, nullptr, true);
-        if (!std::ranges::all_of(following.GetCurves(), &FollowingMoves::CurveMove::IsSound))
+        const FollowingMoves following({{std::as_const(curve).GetOwnerElement(), move}}, {}, true);
+        if (!following.AreAllSound())
             return false;
-        CarryOut(following);
+        following.CarryOut();
         return true;
+    }
+
+    bool NetworkUtils::FollowTurnedCurves(const std::vector<TurnedCurve>& turned, const std::vector<const IElement*>& moved)
+    {
+        FollowingMoves::Moves moves;
+        for (const IElement* const element : moved)
+            moves.emplace_back(element, Vector3d());
+        const auto findMove = [&](const Corner& corner) { return std::ranges::find(moves, corner.GetElement(), &FollowingMoves::Moves::value_type::first); };
+
+        std::vector<Turn> turns;
+        for (const auto& [curve, formerEnds] : turned)
+        {
+            const auto ends = GetEnds(*curve);
+            if (!ends[0] || !ends[1])
+                continue;
+            Turn turn{const_cast<IMepCurve*>(curve), {GetCorner(*ends[0]), GetCorner(*ends[1])}, {}};
+            std::array<Vector3d, 2> aims;
+            std::array<bool, 2> isLed{}; // to where the axis meets another one
+            for (const size_t i : {0, 1})
+            {
+                const Corner& corner = turn.Corners[i];
+                const Vector3d place = GetPlace(*ends[i]);
+                if (!corner.IsHeld)
+                    turn.Moves[i] = place - corner.Aim;
+                isLed[i] = corner.IsHeld && corner.Partner && findMove(corner) == moves.end() &&
+                           !Vector3dUtils::IsEqual(place, formerEnds[i], TavoConstants::TavoLengthTolerance);
+                aims[i] = isLed[i] || !corner.IsHeld ? place : corner.Aim;
+            }
+            const Line axis{aims[0], (aims[1] - aims[0]).Normalize()};
+            for (const size_t i : {0, 1})
+            {
+                const Corner& corner = turn.Corners[i];
+                if (!isLed[i])
+                    continue;
+                const std::optional<Line> other = FindOtherAxis(corner, *curve, axis.Direction);
+                const bool isOtherEndFree = !turn.Corners[1 - i].IsHeld; // then that one holds, and no other curve has to follow
+                const Vector3d point = other ? (isOtherEndFree ? other->GetNearestPoint(axis) : GetMeetingPoint(axis, *other))
+                                             : axis.GetNearestPoint({corner.Point, Vector3d(axis.Direction)});
+                const Vector3d move = point - corner.Point;
+                moves.emplace_back(corner.GetElement(), move.IsZero(TavoConstants::TavoLengthTolerance) ? Vector3d() : move);
+            }
+            turns.push_back(std::move(turn));
+        }
+        for (Turn& turn : turns)
+            for (const size_t i : {0, 1})
+                if (const auto move = findMove(turn.Corners[i]); turn.Corners[i].IsHeld && move != moves.end())
+                    turn.Moves[i] = move->second;
+        return std::ranges::all_of(turns, PutInPlace) && Carry(turns, std::move(moves));
     }
 
     bool NetworkUtils::SetSlope(IMepCurve* curve, double rise)
     {
-        const IConnectorManager* const connectors = curve ? std::as_const(*curve).GetConnectorManager() : nullptr;
-        const IConnector* const end = connectors ? connectors->GetConnectorById(1) : nullptr;
-        if (!end)
+        const auto ends = curve ? GetEnds(*curve) : std::array<const IConnector*, 2>{};
+        if (!ends[0] || !ends[1])
             return false;
-        const Corner startCorner = GetCorner(*connectors->GetConnectorById(0));
-        const Corner endCorner = GetCorner(*end);
-        const Vector3d run = endCorner.Point - startCorner.Point;
-        const Vector3d move(0, 0, rise * std::hypot(run.GetX(), run.GetY()) - run.GetZ());
-        const double length = (run + move).GetLength() - startCorner.Distance - endCorner.Distance;
-        if (!(length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength))
+        Turn turn{curve, {GetCorner(*ends[0]), GetCorner(*ends[1])}, {}};
+        const Vector3d run = turn.Corners[1].Aim - turn.Corners[0].Aim;
+        turn.Moves[1] = Vector3d(0, 0, rise * std::hypot(run.GetX(), run.GetY()) - run.GetZ());
+        if (turn.Corners[1].IsHeld && !turn.Corners[1].Partner && !turn.Moves[1].IsZero(Eps))
+            return false; // it belongs to a linked document
+        IPositionGeometry* const geometry = curve->GetElement()->GetElementPosition()->GetPositionGeometry();
+        const OwnerPtr<IGeometry> former = geometry->GetGeometry()->Clone();
+        if (!PutInPlace(turn))
             return false;
-
-        const IConnector* const partner = FollowingMoves::GetPartner(end);
-        if (partner && !move.IsZero(Eps))
-        {
-            const FollowingMoves following({partner->GetOwnerElement()}, move, curve->GetOwnerElement());
-            const auto startMove = following.GetConnectorMoves().find(FollowingMoves::GetPartner(connectors->GetConnectorById(0)));
-            const bool isStartLifted = startMove != following.GetConnectorMoves().end() && !startMove->second.IsZero(Eps); // round a ring
-            if (isStartLifted || !std::ranges::all_of(following.GetCurves(), &FollowingMoves::CurveMove::IsSound))
-                return false;
-            Translate(*const_cast<IElement*>(partner->GetOwnerElement()), move);
-            CarryOut(following);
-        }
-        const Vector3d direction = (endCorner.Aim + move - startCorner.Aim).Normalize();
-        if (!curve->SetStartAndEndPoint(startCorner.Aim + direction * startCorner.Distance, endCorner.Aim + move - direction * endCorner.Distance))
-            return false;
-        for (const Corner& corner : {startCorner, endCorner})
-            InternalTavoElementUtils::PlaceFitting(corner.Fitting);
-        return true;
+        return Carry({turn}, {}) || (geometry->SetGeometry(former.get()), false);
     }
 
     Vector3d NetworkUtils::GetRealMove(IDocument* document, const ElementId& id, const Vector3d& wanted)
     {
         const IElement* const element = document ? document->GetElement(id) : nullptr;
-        if (!element || !IsAirTerminalOnDuct(*element))
+        if (!element || !FollowingMoves::IsAirTerminalOnDuct(*element))
             return wanted;
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
             if (const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr)

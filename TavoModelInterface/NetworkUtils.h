@@ -1,7 +1,7 @@
-// How the neighbours of a moved element follow: fittings and devices as a whole, curves by keeping their direction.
-// Previewing a move and carrying it out are one computation.
+// How the neighbours of a moved or turned element follow: fittings and devices as a whole, curves by keeping their direction.
 #pragma once
 
+#include <array>
 #include <map>
 #include <set>
 
@@ -16,9 +16,19 @@ namespace tavo
         static void UpdateNetwork(const std::vector<const zund::IElement*>& moved, std::set<IMepCurve*>& unresolved);
         // What would follow if these elements went by `move` from where they stand now: their connectors, and all that go along.
         static std::map<const IConnector*, zund::Vector3d> CollectConnectorMoves(const std::vector<const zund::IElement*>& moved, const zund::Vector3d& move);
+
         // The curve goes aside as a whole. Fittings at its ends and branches come along; transitions, devices and the curves that go on
         // straight stay, to be bridged. False, and nothing changed, where the neighbours can't follow.
         static bool MoveAside(IMepCurve& curve, const zund::Vector3d& move);
+
+        // A curve that was turned or drawn out. What it ends at goes to where its new axis meets the other curves there, all behind
+        // that comes along, and what lies along it, too. False where they can't follow.
+        struct TurnedCurve
+        {
+            const IMepCurve* Curve;
+            std::array<zund::Vector3d, 2> FormerEnds;
+        };
+        static bool FollowTurnedCurves(const std::vector<TurnedCurve>& turned, const std::vector<const zund::IElement*>& moved);
         // How much the curve rises for each unit of its length in plan. It is turned about the corner at its start; what it ends at
         // comes along, and all behind that. False, and nothing changed, where that can't follow.
         static bool SetSlope(IMepCurve* curve, double rise);

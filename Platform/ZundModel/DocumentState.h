@@ -147,6 +147,7 @@ namespace zund
         UserTransaction* Transaction = nullptr;
         bool IsRecording = false;  // changes stand in the transaction's undo entry
         bool IsBusy = false;       // a transaction ends, or an undo runs
+        bool IsRefused = false;    // the transaction is to be taken back at its end
         bool IsExchanging = false; // states come from elsewhere: nothing is a change
         UndoRecords Records;
         int32_t LastEntryId = 0;

@@ -362,7 +362,7 @@ namespace zund
         for (IElement* const element : loaded)
             element->OnAttached();
         state.IsExchanging = false;
-        state.TellRegenerator([](IRegenerator& regenerator) { regenerator.OnDocumentOpened(); });
+        state.TellRegenerator([](IRegenerator& regenerator) { regenerator.ForgetReaders(); });
     }
 
     std::vector<IElement*> DocumentAccess::GetStoredElements(const IDocument& document)

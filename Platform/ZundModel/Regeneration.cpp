@@ -631,7 +631,7 @@ void IRegenerator::OnTransactionEnded(bool isRolledBack)
     ClearMarkLists();
 }
 
-void IRegenerator::OnDocumentOpened()
+void IRegenerator::ForgetReaders()
 {
     m_State->ReadersState = Memory::EnReaders::Unknown;
 }

@@ -85,7 +85,7 @@ namespace zund
         void OnElementChanged(const IElement& element); // its calculators or what they read may differ from now on
         void OnElementRemoved(const ElementId& id);
         void OnTransactionEnded(bool isRolledBack = false); // forgets its marks
-        void OnDocumentOpened();
+        void ForgetReaders(); // when a document was opened, or its calculators were switched on or off: all elements are asked again
 
         // What was marked since the last call, for tests: by callers, and by the platform's own parts.
         const std::vector<RegenDataId>& GetMarks() const;

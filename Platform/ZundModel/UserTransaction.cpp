@@ -11,6 +11,8 @@ namespace zund
 {
     class UserTransaction final : public IUserTransaction
     {
+        using State = DocumentAccess::State;
+
     public:
         UserTransaction(IDocument& document, const std::wstring& name);
         ~UserTransaction() override { RollBack(); }
@@ -19,6 +21,7 @@ namespace zund
         void OnDocumentClosed() { m_pDocument = nullptr; }
 
     private:
+        void TakeBack(State& state);
         void Finish(); // the transaction is over, whichever way
 
         IDocument* m_pDocument;
@@ -32,7 +35,7 @@ namespace zund
         void RunProcessors(State& state)
         {
             state.AreProcessorsRunning = true;
-            for (size_t i = 0; i < state.Processors.size(); ++i) // they may add and delete some
+            for (size_t i = 0; i < state.Processors.size() && !state.IsRefused; ++i) // they may add and delete some
                 if (IEndOfTransactionProcessor* const processor = state.Processors[i].get())
                 {
                     processor->Process(&state.Document);
@@ -108,6 +111,11 @@ namespace zund
         state.IsBusy = true;
         state.Regenerate();
         RunProcessors(state);
+        if (state.IsRefused)
+        {
+            TakeBack(state);
+            return false;
+        }
         state.RaiseTransactionEvent(0);
         state.Regenerate();
         ReportChanges(state);
@@ -132,6 +140,11 @@ namespace zund
             return;
         State& state = DocumentAccess::GetState(*m_pDocument);
         state.IsBusy = true;
+        TakeBack(state);
+    }
+
+    void UserTransaction::TakeBack(State& state)
+    {
         state.IsRecording = false;
         UndoRecords records = std::exchange(state.Records, {});
         state.Changes = state.ChangesBefore;
@@ -155,6 +168,7 @@ namespace zund
         const std::vector<std::shared_ptr<void>> discarded = std::exchange(state.Discarded, {}); // destroyed at last
         std::move(state.PostedErrors.begin(), state.PostedErrors.end(), std::back_inserter(state.ShownErrors));
         state.PostedErrors.clear();
+        state.IsRefused = false;
         state.Transaction = nullptr;
         state.IsBusy = false;
         state.RaiseTransactionEvent(2);
@@ -389,6 +403,24 @@ namespace zund
         State* const state = GetState(document);
         if (state && error)
             state->PostedErrors.push_back(std::move(error));
+    }
+
+    void UserTransactionUtils::RefuseTransaction(IDocument* document, OwnerPtr<ITransactionError> error)
+    {
+        State* const state = GetState(document);
+        if (!state || !state->Transaction)
+            return;
+        state->IsRefused = true;
+        PostTransactionError(document, std::move(error));
+    }
+
+    const IElement* UserTransactionUtils::GetFormerElement(const IDocument* document, const ElementId& id)
+    {
+        const State* const state = GetState(document);
+        if (!state)
+            return nullptr;
+        const auto record = state->Records.find(id);
+        return record == state->Records.end() ? nullptr : record->second.State.get();
     }
 
     std::vector<IEndOfTransactionProcessor*> UserTransactionUtils::GetEndOfProcessors(const IDocument* document)

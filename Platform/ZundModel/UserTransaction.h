@@ -12,8 +12,8 @@ namespace zund
     {
         ZUND_OBJECT(zund::IUserTransaction, IObject)
         static OwnerPtr<IUserTransaction> Create(IDocument* document, const std::wstring& name, bool flag); // null when one is open already
-        virtual bool Commit() = 0;
-        virtual void RollBack() = 0; // destroying it without a commit does the same
+        virtual bool Commit() = 0;                                                                          // false when it was refused: then it is rolled back
+        virtual void RollBack() = 0;                                                                        // destroying it without a commit does the same
     };
 
     class IEndOfTransactionProcessor : public IObject
@@ -39,10 +39,13 @@ namespace zund
         static bool AddEndOfProcessorAfterRegenerateAll(IDocument* document, OwnerPtr<IEndOfTransactionProcessor> processor, bool flag);
         static bool DeleteEndOfProcessor(IDocument* document, int64_t processorId);
         static void PostTransactionError(IDocument* document, OwnerPtr<ITransactionError> error);
+        static void RefuseTransaction(IDocument* document, OwnerPtr<ITransactionError> error); // at its end it leaves nothing but what the user is told
+        // The element as it was when the present transaction began, without a document. Null for one that is new or unchanged.
+        static const IElement* GetFormerElement(const IDocument* document, const ElementId& id);
 
         // What left the module, for the host and for tests.
         static std::vector<IEndOfTransactionProcessor*> GetEndOfProcessors(const IDocument* document);
-        static const std::vector<int64_t>& GetDeletedProcessorIds(); // in order, of all documents
+        static const std::vector<int64_t>& GetDeletedProcessorIds();                                            // in order, of all documents
         static const std::vector<OwnerPtr<ITransactionError>>& GetTransactionErrors(const IDocument* document); // shown to the user so far
     };
 
@@ -102,4 +105,4 @@ namespace zund
     private:
         IDocument* m_pDocument;
     };
-}
+} // namespace zund

@@ -7,6 +7,7 @@
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoElementUtils.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundGeometry/Polygon.h"
@@ -63,6 +64,20 @@ namespace tavo
             const ICurve3d& last = *path.back();
             const auto* const arc = ObjectCast<IArc3d>(&last);
             return {last.GetEndPoint(), arc ? arc->GetTangent(arc->GetInterval().GetMax()) : last.GetDirection()};
+        }
+
+        // On a line, straight above or below where the point was put: the line may have been lifted since, with its level.
+        Vector3d GetPointOnCurve(const IMepCurve& curve, const Vector3d& point)
+        {
+            const IElementPosition* const position = curve.GetElement()->GetElementPosition();
+            if (!position || !position->GetPositionGeometry() || !ObjectCast<ILine3d>(position->GetPositionGeometry()->GetGeometry()))
+                return point;
+            const Vector3d start = curve.GetStartPoint();
+            const Vector3d axis = curve.GetEndPoint() - start;
+            const Vector3d inPlan(axis.Vec2d(), 0);
+            if (inPlan.GetLength() < TavoConstants::TavoLengthTolerance * axis.GetLength())
+                return {start.GetX(), start.GetY(), point.GetZ()};
+            return start + axis * ((point - start).Dot(inPlan) / inPlan.Dot(inPlan));
         }
 
         // What the Y axis of a connector leans to; nothing for a section that would need an upper side and has none.
@@ -173,8 +188,9 @@ namespace tavo
         if (sectionType == SectionType::Invalid)
             return {};
 
-        auto [origin, z] = isEnd ? GetEnd(*pOwnerMepCurve, m_ConnectorId == StartId)
-                                 : CurveEnd{m_CurveConnectorOrigin, pOwnerMepCurve->GetEndPoint() - pOwnerMepCurve->GetStartPoint()};
+        auto [origin, z] =
+            isEnd ? GetEnd(*pOwnerMepCurve, m_ConnectorId == StartId)
+                  : CurveEnd{GetPointOnCurve(*pOwnerMepCurve, m_CurveConnectorOrigin), pOwnerMepCurve->GetEndPoint() - pOwnerMepCurve->GetStartPoint()};
         z.Normalize();
         const std::optional<Vector3d> up = GetUp(*pOwnerMepCurve, sectionType, z);
         if (!up)

@@ -1,7 +1,7 @@
 // Lets the neighbours follow all that a transaction has moved.
 #pragma once
 
-#include "TavoModelInterface/IMepNetworkUpdater.h"
+#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "ZundModel/UserTransaction.h"
 
 namespace tavo
@@ -16,11 +16,12 @@ namespace tavo
         {
             if (!pDocument)
                 return void(zund::Warn(L"pDocument为空"));
-            IMepNetworkUpdater* const pMepNetworkUpdater = IMepNetworkUpdater::Get(pDocument);
+            MepNetworkUpdater* const pMepNetworkUpdater = MepNetworkUpdaterManager::GetNetworkUpdater(pDocument);
             if (!pMepNetworkUpdater)
                 return void(zund::Warn(L"pMepNetworkUpdater为空"));
             std::set<IMepCurve*> unresolved; // the updater has told the user of them
             pMepNetworkUpdater->UpdatePendingNetworks(false, unresolved);
+            pMepNetworkUpdater->OnTransactionEnding();
         }
 
     private:

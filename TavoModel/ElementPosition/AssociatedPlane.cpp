@@ -40,6 +40,13 @@ namespace tavo::AssociatedPlaneUtils
         return frame;
     }
 
+    bool IsPlane(const IElement* owner, const ElementId& id)
+    {
+        const IElement* const plane = owner && owner->GetDocument() ? owner->GetDocument()->GetElement(id) : nullptr;
+        Coordinate3d frame;
+        return plane && plane->GetPositionReportComponent() && plane->GetPositionReportComponent()->GetCoordinate3d(frame);
+    }
+
     double GetPlaneHeight(const IElement* owner, const ElementId& planeId)
     {
         const IElementPositionReportComponent* const plane = FindPlane(owner, planeId);

@@ -1,6 +1,8 @@
 #include "TavoModel/ElementPosition/MepPositionCurve3d.h"
 
 #include "TavoModel/ElementPosition/PositionGeometryUtils.h"
+#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundFoundation/Text.h"
@@ -103,7 +105,40 @@ namespace tavo
         const Vector3d point = pElementPosition->GetBaseCoordinate3d().GetLocalPoint(worldPoint);
         const bool isLine = m_BaseCurve->GetCurveType() == ICurve3d::LineType;
         OwnerPtr<ICurve3d> dragged = isLine ? DragLineEnd(*m_BaseCurve, index == 0, point) : DragArcPoint(*m_BaseCurve, index, point);
-        return dragged && AssignField(this, m_BaseCurve, std::move(dragged));
+        return Replace(std::move(dragged));
+    }
+
+    bool MepPositionCurve3d::Replace(OwnerPtr<ICurve3d> curve)
+    {
+        if (!curve || !curve->GetStartPoint().IsValid() || !curve->GetEndPoint().IsValid())
+            return false;
+        const IElementPosition* const position = m_BaseCurve && m_pOwnerElement ? m_pOwnerElement->GetElementPosition() : nullptr;
+        const Coordinate3d frame = position ? position->GetBaseCoordinate3d() : Coordinate3d();
+        const Intervald interval = curve->GetInterval();
+        std::vector<std::pair<IConnector*, double>> places;
+        if (position)
+            for (IConnector* const connector : ConnectorUtils::GetAllConnectors(m_pOwnerElement))
+            {
+                if (!connector || connector->GetConnectorType() != ConnectorType::Curve)
+                    continue;
+                const Vector3d place = frame.GetLocalPoint(connector->GetCoordinate().GetOrigin());
+                const double parameter = m_BaseCurve->GetParameter(place, TavoConstants::TavoLengthTolerance);
+                if (connector->IsConnected() && (parameter < interval.GetMin() || parameter > interval.GetMax()))
+                    return false;
+                places.emplace_back(connector, parameter);
+            }
+        if (position)
+            MepNetworkUpdaterManager::OnCurveChange(m_pOwnerElement, *curve, frame);
+        AssignField(this, m_BaseCurve, std::move(curve));
+        for (const auto& [connector, parameter] : places)
+            connector->MoveTo(frame.GetWorldPoint(m_BaseCurve->GetPointByParameter(parameter)));
+        return true;
+    }
+
+    bool MepPositionCurve3d::ReplaceByTransformed(const Matrix4d& localMatrix)
+    {
+        OwnerPtr<ICurve3d> curve = OwnerCast<ICurve3d>(m_BaseCurve->Clone());
+        return curve->Transform(localMatrix) && Replace(std::move(curve));
     }
 
     bool MepPositionCurve3d::Translate(const Vector3d& move)
@@ -122,8 +157,7 @@ namespace tavo
             return Warn(L"获取posBehavior失败");
         if (!m_BaseCurve)
             return Warn(L"baseCurve为空");
-        return Utils::AnnounceIfTranslation(*m_pOwnerElement, matrix) &&
-               GetBaseCurveFW()->Transform(Utils::ToLocal(matrix, pElementPosition->GetBaseCoordinate3d()));
+        return Utils::AnnounceIfTranslation(*m_pOwnerElement, matrix) && ReplaceByTransformed(Utils::ToLocal(matrix, pElementPosition->GetBaseCoordinate3d()));
     }
 
     bool MepPositionCurve3d::SetGeometry(const IGeometry* geometry)
@@ -156,7 +190,7 @@ namespace tavo
         if (!(length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength))
             return Warn(
                 StringUtil::FormatWString(L"当前Curve的长度 %f 容许值(%f, %f)", length, TavoConstants::MinMepCurveLength, TavoConstants::MaxMepCurveLength));
-        return AssignField(this, m_BaseCurve, std::move(curve));
+        return Replace(std::move(curve));
     }
 
     bool MepPositionCurve3d::SetOffset(double offset)
@@ -168,6 +202,6 @@ namespace tavo
         if (GetLocalCoordinateSystems().size() < 2)
             return Warn(L"localCSS数量不对");
         const double rise = offset - m_BaseCurve->GetStartPoint().GetZ();
-        return MathUtils::IsZero(rise, Constants::DOUBLE_EPS) || GetBaseCurveFW()->Transform(Matrix4d::MakeTranslate(Vector3d(0, 0, rise)));
+        return MathUtils::IsZero(rise, Constants::DOUBLE_EPS) || ReplaceByTransformed(Matrix4d::MakeTranslate(Vector3d(0, 0, rise)));
     }
 } // namespace tavo

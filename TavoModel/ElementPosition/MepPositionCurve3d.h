@@ -42,5 +42,10 @@ namespace tavo
         bool SetBaseCurve(zund::OwnerPtr<zund::ICurve3d> curve) override;
 
         bool SetOffset(double offset); // the height at which the start then lies
+
+    private:
+        // Every way to write the curve leads here. What is connected along it stays where it was on it, and must find place there.
+        bool Replace(zund::OwnerPtr<zund::ICurve3d> curve);
+        bool ReplaceByTransformed(const zund::Matrix4d& localMatrix);
     };
 } // namespace tavo

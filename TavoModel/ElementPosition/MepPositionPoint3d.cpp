@@ -81,6 +81,6 @@ namespace tavo
 
     bool MepPositionPoint3d::SetBaseCoordinate3d(const Coordinate3d& frame)
     {
-        return AssignField(this, m_BaseCoordinate3d, frame);
+        return frame.GetOrigin().IsValid() && AssignField(this, m_BaseCoordinate3d, frame);
     }
 } // namespace tavo

@@ -13,12 +13,19 @@ namespace tavo
         std::map<const IDocument*, OwnerPtr<MepCalculatorController>> s_Controllers;
     }
 
+    bool MepCalculatorController::SetMode(int32_t mode)
+    {
+        if (std::exchange(m_Mode, mode) != mode && m_pDocument && m_pDocument->GetRegenerator())
+            m_pDocument->GetRegenerator()->ForgetReaders();
+        return true;
+    }
+
     IMepCalculatorController* MepCalculatorController::CreateMepCalculatorController(const IDocument* document)
     {
         const auto [controller, isNew] = s_Controllers.try_emplace(document);
         if (!isNew)
             return Warn(L"单个文档只能创建一个机电专属关联更新控制器");
-        controller->second = std::make_unique<MepCalculatorController>();
+        controller->second = std::make_unique<MepCalculatorController>(document);
         return controller->second.get();
     }
 

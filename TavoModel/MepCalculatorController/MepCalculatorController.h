@@ -15,14 +15,13 @@ namespace tavo
 
         // 1: fitting calculators off; 2: system calculators off; 3: both off; any other: all on.
         int32_t GetMode() const override { return m_Mode; }
-        bool SetMode(int32_t mode) override
-        {
-            m_Mode = mode;
-            return true;
-        }
-        void ResetMode() override { m_Mode = 0; }
+        bool SetMode(int32_t mode) override;
+        void ResetMode() override { SetMode(0); }
+
+        explicit MepCalculatorController(const zund::IDocument* document) : m_pDocument(document) {}
 
     private:
+        const zund::IDocument* m_pDocument;
         int32_t m_Mode = 0;
     };
 

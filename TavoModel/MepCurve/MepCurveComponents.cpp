@@ -221,17 +221,10 @@ namespace tavo
         IMepCurve* const curve = Converter::ToMepCurve(m_OwnerElement);
         if (!curve)
             return Warn(L"pMepCurve为空");
-        position->Transform(matrix);
+        if (!matrix.IsIdentity() && !position->Transform(matrix)) // with the connectors along the curve
+            return false;
         if (auto* const kind = dynamic_cast<MepCurveKind*>(curve))
             kind->TurnSection(matrix);
-        if (IConnectorManager* const connectors = curve->GetConnectorManager())
-            for (const auto& connector : connectors->GetConnectorsFW())
-            {
-                if (!connector)
-                    Warn(L"opConnector为空");
-                else if (connector->GetConnectorType() == ConnectorType::Curve)
-                    connector->MoveTo(Vector3dUtils::TransformPoint(connector->GetCoordinate().GetOrigin(), matrix));
-            }
         IElementTransformationComponent::MarkTransformedRdId(m_OwnerElement);
         return true;
     }

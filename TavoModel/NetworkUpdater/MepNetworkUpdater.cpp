@@ -51,6 +51,17 @@ namespace tavo
                    !Vector3dUtils::IsEqual(connector.GetCoordinate().GetOrigin(), partner.GetCoordinate().GetOrigin(), TavoConstants::TavoAngleRadianTolerance);
         }
 
+        bool IsOffItsJoint(const IConnector* connector)
+        {
+            if (!connector || connector->GetConnectorDomain() == ConnectorDomain::Electrical || !connector->GetConnectedConnector())
+                return false;
+            const Coordinate3d own = connector->GetCoordinate();
+            const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);
+            return !Vector3dUtils::IsEqual(own.GetOrigin(), other.GetOrigin(), TavoConstants::TavoLengthTolerance) ||
+                   (connector->GetConnectorType() == ConnectorType::End &&
+                    Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) > TavoConstants::TavoAngleRadianTolerance);
+        }
+
         std::vector<ElementId> GetTouchedIds(const IElementsChangeObserver& changes)
         {
             std::vector<ElementId> touched, changed;
@@ -66,9 +77,8 @@ namespace tavo
         }
     } // namespace
 
-    MepNetworkUpdater::MepNetworkUpdater(IDocument* document) : m_pDocument(document), m_Changes(IElementsChangeObserver::Create())
+    MepNetworkUpdater::MepNetworkUpdater(IDocument* document) : m_pDocument(document)
     {
-        m_Changes->StartObserve(document);
         if (IElementTranslateEvent* const event = ElementTranslateEventManager::Get()->GetElementTranslateEvent(document))
             event->Add(this);
         else
@@ -89,12 +99,23 @@ namespace tavo
     {
         if (!element)
             return void(Warn(L"pElement为空"));
-        if (m_IsUpdating || m_pDocument->GetRegenerator()->IsRegenerating() || MathUtils::IsZero(move.GetLength(), Constants::DOUBLE_EPS))
+        if (m_IsUpdating || m_IsEnding || m_pDocument->GetRegenerator()->IsRegenerating() || MathUtils::IsZero(move.GetLength(), Constants::DOUBLE_EPS))
             return;
         const ElementId id = element->GetElementId();
-        const bool isFollowed = HasPendingMove(id) || (!element->GetBasicInformation()->IsExcluded() && HasNeighbourToMove(*element));
-        Vector3d& sum = (isFollowed ? m_PendingMoves : m_OtherMoves)[id];
-        sum = sum + move;
+        if (!HasPendingMove(id) && !element->GetBasicInformation()->IsExcluded() && HasNeighbourToMove(*element))
+            m_PendingIds.insert(id);
+    }
+
+    void MepNetworkUpdater::OnCurveChange(const IMepCurve& curve, bool leavesItsAxis)
+    {
+        const IElement& element = *curve.GetOwnerElement();
+        if (m_IsUpdating || m_IsEnding || m_pDocument->GetRegenerator()->IsRegenerating() || element.GetBasicInformation()->IsExcluded() ||
+            !ConnectorUtils::HasConnectedConnector(&element))
+            return;
+        const ElementId id = element.GetElementId();
+        m_FormerEnds.try_emplace(id, std::array{curve.GetStartPoint(), curve.GetEndPoint()});
+        if (leavesItsAxis && !HasPendingMove(id) && HasNeighbourToMove(element))
+            m_PendingIds.insert(id);
     }
 
     bool MepNetworkUpdater::HasNeighbourToMove(const IElement& element) const
@@ -120,15 +141,11 @@ namespace tavo
 
     void MepNetworkUpdater::On(ITransactionEventArgs* args)
     {
-        if (args->GetEventKind() == 0 && std::exchange(m_IsRefused, false))
-            UserTransactionUtils::PostTransactionError(m_pDocument, ITransactionError::CreateGeneralError(3, L"管网更新失败!"));
-        if (args->GetEventKind() == 2) // after a rollback they are still there
-        {
-            m_PendingMoves.clear();
-            m_OtherMoves.clear();
-            m_IsRefused = false;
-            m_Changes->ClearChangedElementIds();
-        }
+        if (args->GetEventKind() != 2) // after a rollback they are still there
+            return;
+        m_PendingIds.clear();
+        m_FormerEnds.clear();
+        m_IsEnding = false;
     }
 
     bool MepNetworkUpdater::SetSlope(IMepCurve& curve, double rise)
@@ -167,7 +184,7 @@ namespace tavo
     {
         if (CloseTavoCalculator.IsOn)
             return false;
-        if (m_PendingMoves.empty() || !IsSwitchedOn())
+        if (!IsSwitchedOn() || (m_PendingIds.empty() && !m_IsUpdating))
             return true;
         if (!element)
             return Warn(L"pElement为空");
@@ -176,21 +193,13 @@ namespace tavo
 
     void MepNetworkUpdater::UpdatePendingNetworks(bool, std::set<IMepCurve*>& unresolved)
     {
-        if (m_PendingMoves.empty() || m_IsUpdating)
+        if ((m_PendingIds.empty() && m_FormerEnds.empty()) || m_IsUpdating)
             return;
         m_IsUpdating = true;
-        std::vector<const IElement*> moved;
-        for (const auto& [id, move] : m_PendingMoves)
-            if (const IElement* const element = m_pDocument->GetElement(id))
-                moved.push_back(element);
-        if (!moved.empty() && IsSwitchedOn())
-        {
-            if (IsMoveLegal(moved))
-                FollowMove(moved, unresolved);
-            else
-                TakeBackMoves();
-        }
-        m_PendingMoves.clear();
+        if (IsSwitchedOn() && !FollowChanges(unresolved))
+            Refuse();
+        m_PendingIds.clear();
+        m_FormerEnds.clear();
         m_IsUpdating = false;
     }
 
@@ -213,33 +222,64 @@ namespace tavo
         return graph.IsNetworkMoveLegal(nullptr);
     }
 
-    void MepNetworkUpdater::TakeBackMoves()
+    void MepNetworkUpdater::Refuse()
     {
-        m_IsRefused = true;
-        std::vector<ElementId> createdIds;
-        m_Changes->CollectChangedElementIds(&createdIds, nullptr, nullptr);
-        for (const ElementId& id : createdIds)
-            m_OtherMoves.erase(id); // it was brought to its place for the first time
-        for (const auto* const moves : {&m_PendingMoves, &m_OtherMoves})
-            for (const auto& [id, move] : *moves)
-            {
-                const IElement* const element = m_pDocument->GetElement(id);
-                IElementTransformationComponent* const pTransformationComponent = element ? element->GetTransformationComponent() : nullptr;
-                if (!pTransformationComponent || !pTransformationComponent->Transform(Matrix4d::MakeTranslate(-move)))
-                    Warn(L"pTransformationComponent为空");
-            }
+        UserTransactionUtils::RefuseTransaction(m_pDocument, ITransactionError::CreateGeneralError(3, L"管网更新失败!"));
         MepNetworkMouseStatus status;
         status.IsDragging = false;
         NotifyMouseStatus(status);
     }
 
-    void MepNetworkUpdater::FollowMove(const std::vector<const IElement*>& moved, std::set<IMepCurve*>& unresolved)
+    // A curve with a free end can be drawn off what its other end is joined to; that end comes back from nearby.
+    bool MepNetworkUpdater::LeaveJoint(IMepCurve& curve, const std::array<Vector3d, 2>& formerEnds) const
+    {
+        IConnectorManager* const connectors = ConnectorUtils::GetConnectorManager(curve.GetOwnerElement());
+        const std::array<IConnector*, 2> ends{connectors->GetConnectorById(0), connectors->GetConnectorById(1)};
+        const auto isDragged = [&](size_t i) { return !Vector3dUtils::IsEqual(ends[i]->GetCoordinate().GetOrigin(), formerEnds[i], Constants::DOUBLE_EPS); };
+        for (const size_t i : {0, 1})
+        {
+            IConnector* const partner = ends[i] ? ends[i]->GetConnectedConnector() : nullptr;
+            if (!partner || !ends[1 - i] || ends[1 - i]->IsConnected() || !isDragged(i) || isDragged(1 - i))
+                continue;
+            if (Vector3dUtils::Distance(ends[i]->GetCoordinate().GetOrigin(), formerEnds[i]) > TavoConstants::MaxJointGap)
+                return ends[i]->DisconnectFrom(partner);
+            curve.SetStartAndEndPoint(formerEnds[0], formerEnds[1]);
+        }
+        return false;
+    }
+
+    bool MepNetworkUpdater::FollowChanges(std::set<IMepCurve*>& unresolved)
     {
         const OwnerPtr<IElementsChangeObserver> changes = IElementsChangeObserver::Create();
         changes->StartObserve(m_pDocument);
-        NetworkUtils::UpdateNetwork(moved, unresolved);
-        if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
-            unresolved.clear();
+        std::vector<const IElement*> moved;
+        std::vector<NetworkUtils::TurnedCurve> turned;
+        for (const auto& [id, formerEnds] : m_FormerEnds)
+        {
+            IMepCurve* const curve = Converter::ToMepCurve(m_pDocument->GetElement(id));
+            if (!curve || Vector3dUtils::IsEqual(curve->GetStartPoint() - formerEnds[0], curve->GetEndPoint() - formerEnds[1], Constants::DOUBLE_EPS))
+                continue; // it was only moved
+            LeaveJoint(*curve, formerEnds);
+            m_PendingIds.erase(id);
+            if (std::ranges::any_of(ConnectorUtils::GetAllConnectors(std::as_const(*curve).GetOwnerElement()), IsOffItsJoint))
+                turned.push_back({curve, formerEnds});
+        }
+        for (const ElementId& id : m_PendingIds)
+            if (const IElement* const element = m_pDocument->GetElement(id))
+                moved.push_back(element);
+        if (moved.empty() && turned.empty())
+            return true;
+
+        if (turned.empty())
+        {
+            if (!IsMoveLegal(moved))
+                return false;
+            NetworkUtils::UpdateNetwork(moved, unresolved);
+            if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
+                unresolved.clear();
+        }
+        else if (!NetworkUtils::FollowTurnedCurves(turned, moved))
+            return false;
 
         std::vector<ElementId> touched = GetTouchedIds(*changes);
         if (DisableShareGRepForMEPElements.IsOn)
@@ -254,6 +294,7 @@ namespace tavo
         NotifyMouseStatus(status);
         if (!unresolved.empty())
             NotificationUtils::PostNotification(2, L"管网更新失败！");
+        return true;
     }
 
     // --- what callers ask before they move several elements ---
@@ -264,11 +305,6 @@ namespace tavo
         if (IsSwitchedOn() && movedIds.size() > 1)
             std::ranges::copy_if(movedIds, std::back_inserter(deviceIds), [&](const ElementId& id) { return IsFreeDevice(m_pDocument->GetElement(id)); });
         realIds = deviceIds.empty() ? movedIds : deviceIds;
-    }
-
-    void MepNetworkUpdater::CheckElementsMoveTriggerNetwork(const std::vector<ElementId>& movedIds)
-    {
-        m_IsEnabled = movedIds.size() == 1 || std::ranges::all_of(movedIds, [&](const ElementId& id) { return IsFreeDevice(m_pDocument->GetElement(id)); });
     }
 
     // --- observers ---

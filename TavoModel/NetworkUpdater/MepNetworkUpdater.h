@@ -1,6 +1,8 @@
-// Keeps the neighbours of moved elements with them. The moves of a transaction are gathered while it runs; at its end the
-// neighbours follow, or the moves are taken back and the user is told. Each project document has one updater.
+// Keeps the neighbours of moved and turned elements with them. What a transaction moves is gathered while it runs; at its end
+// the neighbours follow, or the transaction is refused and the user is told. Each project document has one updater.
 #pragma once
+
+#include <array>
 
 #include "TavoModelInterface/IElementTranslateEvent.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
@@ -24,29 +26,31 @@ namespace tavo
         void EnableNetworkUpdate() override { m_IsEnabled = true; }
         void DisableNetworkUpdate() override { m_IsEnabled = false; }
         bool IsNetworkUpdateEnabled() override { return m_IsEnabled; }
-        void CheckElementsMoveTriggerNetwork(const std::vector<zund::ElementId>& movedIds) override;
+        void CheckElementsMoveTriggerNetwork(const std::vector<zund::ElementId>&) override { EnableNetworkUpdate(); }
 
-        bool SetSlope(IMepCurve& curve, double rise); // the neighbours follow at once
-        bool MoveAside(IMepCurve& curve, const zund::Vector3d& move); // likewise
-        bool HasPendingMove(const zund::ElementId& id) const { return m_PendingMoves.contains(id); }
+        void OnCurveChange(const IMepCurve& curve, bool leavesItsAxis); // before it is written
+        bool SetSlope(IMepCurve& curve, double rise);                   // the neighbours follow at once
+        bool MoveAside(IMepCurve& curve, const zund::Vector3d& move);   // likewise
+        bool HasPendingMove(const zund::ElementId& id) const { return m_PendingIds.contains(id); }
+        bool IsSwitchedOn() const;
+        void OnTransactionEnding() { m_IsEnding = true; } // what is still put right moves nothing else
+        void Refuse();                                    // the transaction, and tells the user
         void NotifyMouseStatus(const MepNetworkMouseStatus& status) const;
 
         void On(ElementTranslateEventArgs* args) override;
         void On(zund::ITransactionEventArgs* args) override;
 
     private:
-        bool IsSwitchedOn() const;
         bool HasNeighbourToMove(const zund::IElement& element) const;
         bool IsMoveLegal(const std::vector<const zund::IElement*>& moved) const;
-        void TakeBackMoves();
-        void FollowMove(const std::vector<const zund::IElement*>& moved, std::set<IMepCurve*>& unresolved);
+        bool LeaveJoint(IMepCurve& curve, const std::array<zund::Vector3d, 2>& formerEnds) const;
+        bool FollowChanges(std::set<IMepCurve*>& unresolved);
 
         zund::IDocument* m_pDocument;
-        std::map<zund::ElementId, zund::Vector3d> m_PendingMoves; // each moved element once, with all its moves together
-        std::map<zund::ElementId, zund::Vector3d> m_OtherMoves;   // nothing follows those; a refusal takes them back with the others
-        zund::OwnerPtr<zund::IElementsChangeObserver> m_Changes;  // of the transaction
-        bool m_IsUpdating = false;                                // what moves now are the neighbours
-        bool m_IsRefused = false;                                 // the user is still to be told
+        std::set<zund::ElementId> m_PendingIds;                                // of elements whose neighbours are still to follow
+        std::map<zund::ElementId, std::array<zund::Vector3d, 2>> m_FormerEnds; // of joined curves, before their first change
+        bool m_IsUpdating = false;                                             // what moves now are the neighbours
+        bool m_IsEnding = false;
         bool m_IsEnabled = true;
         IMepNetworkUpdaterObserver* m_pDefaultObserver = nullptr; // told last
         std::vector<IMepNetworkUpdaterObserver*> m_Observers;

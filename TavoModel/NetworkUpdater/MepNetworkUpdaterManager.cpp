@@ -3,6 +3,10 @@
 #include <unordered_map>
 
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
+#include "ZundGeometry/Curves.h"
 
 using namespace zund;
 
@@ -29,6 +33,20 @@ namespace tavo
         if (updater == GetUpdaters().end())
             return Warn(L"没有为文档创建过管网更新器?");
         return updater->second.get();
+    }
+
+    void MepNetworkUpdaterManager::OnCurveChange(const IElement* element, const ICurve3d& curve, const Coordinate3d& frame)
+    {
+        const auto updater = GetUpdaters().find(element->GetDocument());
+        const IMepCurve* const former = updater == GetUpdaters().end() ? nullptr : TavoAndZundElementConverter::ToMepCurve(element);
+        if (!former)
+            return;
+        const Vector3d start = former->GetStartPoint();
+        const Vector3d axis = (former->GetEndPoint() - start).Normalize();
+        const auto isBesideAxis = [&](const Vector3d& point) {
+            return (frame.GetWorldPoint(point) - start).Cross(axis).GetLength() > TavoConstants::TavoLengthTolerance;
+        };
+        updater->second->OnCurveChange(*former, isBesideAxis(curve.GetStartPoint()) || isBesideAxis(curve.GetEndPoint()));
     }
 
     void MepNetworkUpdaterManager::On(IDocumentEventArgs* args)

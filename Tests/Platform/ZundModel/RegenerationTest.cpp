@@ -254,7 +254,7 @@ TEST_F(Regeneration, AnOpenedDocumentsElementsFollowThoseThatTheyRead)
     CalculatingElement& pipe = Add();
     pipe.Calculate(L"pipe", Shape, {level.GetDatum(Place)});
     Regenerator.OnTransactionEnded();
-    Regenerator.OnDocumentOpened();
+    Regenerator.ForgetReaders();
     for (const bool isRolledBack : {true, false, false})
     {
         EXPECT_EQ(Regenerate(), Names());

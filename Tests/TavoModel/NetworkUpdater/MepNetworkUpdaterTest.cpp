@@ -26,11 +26,11 @@ namespace
         MovedNetwork() { m_Network.Join(); }
 
         template <class Edit>
-        void Commit(Edit edit)
+        void Commit(Edit edit, bool isRefused = false)
         {
             const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(m_Document, L"Move", false);
             edit();
-            ASSERT_TRUE(transaction->Commit());
+            ASSERT_EQ(transaction->Commit(), !isRefused);
         }
         static void Move(const IElement* element, const Vector3d& move)
         {
@@ -111,11 +111,13 @@ TEST_F(MovedNetwork, ARefusalTakesBackWhatWasMovedWithIt)
 
     const IElement* const freePipe = m_Network.AddCurve({0, 7000, 0}, {1000, 7000, 0});
     Commit([] {});
-    Commit([&] {
-        Move(first, {0, 100, 0});
-        Move(second, {2000, 0, 0}); // past the end of its pipe
-        Move(freePipe, {2000, 0, 0});
-    });
+    Commit(
+        [&] {
+            Move(first, {0, 100, 0});
+            Move(second, {2000, 0, 0}); // past the end of its pipe
+            Move(freePipe, {2000, 0, 0});
+        },
+        true);
     EXPECT_EQ(TakeErrors(), std::vector<std::wstring>{L"管网更新失败!"});
     EXPECT_TRUE(IsNear(GetPlace(first), Vector3d(-100, 5010, 0)));
     EXPECT_TRUE(IsNear(GetPlace(firstPipe), Vector3d(-50, 5010, 0)));
@@ -151,10 +153,12 @@ TEST_F(MovedNetwork, NeighboursFollowAllThatIsMovedTogether)
     EXPECT_TRUE(IsNear(GetPlace(m_pSouthElbow), Vector3d(2100, -300, 0)));
     EXPECT_TRUE(IsNear(GetPlace(m_pNorthElbow), Vector3d(2100, 2500, 0)));
 
-    Commit([&] { // one level pipe can't end at two heights
-        Move(m_pSouth, {0, 0, 10});
-        Move(m_pNorth, {0, 0, 500});
-    });
+    Commit(
+        [&] { // one level pipe can't end at two heights
+            Move(m_pSouth, {0, 0, 10});
+            Move(m_pNorth, {0, 0, 500});
+        },
+        true);
     ExpectJoined();
     EXPECT_EQ(TakeErrors(), std::vector<std::wstring>{L"管网更新失败!"});
     EXPECT_TRUE(IsNear(GetPlace(m_pSouthElbow), Vector3d(2100, -300, 0)));

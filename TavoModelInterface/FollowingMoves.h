@@ -1,0 +1,84 @@
+// What moved elements ask of those around them, the nearest first. Nothing is changed on the way: previewing a move and
+// carrying it out are one computation.
+#pragma once
+
+#include <array>
+#include <map>
+#include <set>
+#include <unordered_map>
+
+#include "TavoModelInterface/IMepCurve.h"
+
+namespace tavo
+{
+    // How far an element is to go, direction by direction. Where nobody asks, it stays. What was asked first holds.
+    class AskedMove
+    {
+    public:
+        static AskedMove MakeWhole(const zund::Vector3d& move);
+
+        const zund::Vector3d& GetMove() const { return m_Move; }
+        const std::vector<zund::Vector3d>& GetAskedAxes() const { return m_Axes; }
+        bool Ask(const zund::Vector3d& direction, double distance); // false when it is settled already how far it goes that way
+        // The settled directions that a curve passes on, or takes over: those square to it.
+        std::vector<zund::Vector3d> GetAskedAxesAcross(const zund::Vector3d& curveAxis) const;
+
+    private:
+        std::vector<zund::Vector3d> m_Axes; // square to each other
+        zund::Vector3d m_Move;
+    };
+
+    class FollowingMoves
+    {
+    public:
+        using Moves = std::vector<std::pair<const zund::IElement*, zund::Vector3d>>; // each element once
+        struct CurveMove
+        {
+            const IMepCurve* Curve = nullptr;
+            zund::Vector3d Across;                            // of the whole curve
+            std::array<zund::Vector3d, 2> Ends;               // where they come to lie
+            std::map<const IConnector*, zund::Vector3d> Slid; // connectors along the curve, and where they come to lie
+            bool IsSound = true;
+        };
+
+        // The moved ones go as told from where they stand. Those that are held neither follow nor pass anything on.
+        // With `isAside`, nothing does that can stay where it is, bridged by a transition.
+        explicit FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held = {}, bool isAside = false);
+
+        const std::map<const IConnector*, zund::Vector3d>& GetConnectorMoves() const { return m_Moves; }
+        const std::vector<std::pair<const zund::IElement*, zund::Vector3d>>& GetInstances() const { return m_Instances; }
+        const std::vector<CurveMove>& GetCurves() const { return m_Curves; }
+        bool AreAllSound() const;
+        void CarryOut() const;
+
+        // Elements of linked documents, wires, and air terminals on ducts, follow by themselves.
+        static const IConnector* GetPartner(const IConnector* connector);
+        static bool IsAirTerminalOnDuct(const zund::IElement& element);
+
+    private:
+        struct Element
+        {
+            const zund::IElement* Element;
+            const IMepCurve* Curve; // null for an instance, and for a moved element whatever it is
+            AskedMove Asked;
+        };
+
+        bool IsBridged(const IConnector& connector, const IConnector& partner) const;
+        bool IsMoved(const zund::IElement* element) const;
+        zund::Vector3d GetMove(const zund::IElement* element) const;
+        bool PassOn(size_t index, const IConnector& connector, const IConnector& partner, const IMepCurve* stretching);
+        void CollectInstances();
+        void CollectCurves();
+        void AddCurve(const IMepCurve& curve, const zund::Vector3d& across);
+        zund::Vector3d GetJointMove(const IConnector& connector, const zund::Vector3d& axis, const zund::Vector3d& across) const;
+
+        size_t m_MovedCount;
+        std::set<const zund::IElement*> m_Held;
+        bool m_IsAside;
+        std::vector<Element> m_Elements; // the moved ones first
+        std::unordered_map<const zund::IElement*, size_t> m_Indexes;
+        std::map<const IConnector*, zund::Vector3d> m_Moves;
+        std::vector<std::pair<const zund::IElement*, zund::Vector3d>> m_Instances;
+        std::vector<CurveMove> m_Curves;
+    };
+} // namespace tavo
