@@ -55,13 +55,21 @@ namespace tavo
             IDocument* const pDocument = pOwnerElement->GetDocument();
             if (!pDocument)
                 return Warn(L"无效pDocument指针");
-            IDocument* const mainDocument = pDocument->IsLinkedDocument() ? TavoDocumentUtils::GetMainDocument() : pDocument;
-            const IMepElementJoinManager* const joins = mainDocument ? IMepElementJoinManager::Get(static_cast<const IDocument*>(mainDocument)) : nullptr;
-            const ElementId id = joins ? FindIdInDocument(*mainDocument, *pOwnerElement) : ElementId();
-            if (!id.IsValid())
-                return {};
-            const auto [joinedId, joinedConnectorId] = joins->GetJoinedElementIdAndConnectorId(id, connector.GetConnectorId());
-            return {mainDocument, joinedId, joinedConnectorId};
+            const auto findIn = [&](IDocument& mainDocument) -> JoinedEnd {
+                const IMepElementJoinManager* const joins = IMepElementJoinManager::Get(&std::as_const(mainDocument));
+                const ElementId id = joins ? FindIdInDocument(mainDocument, *pOwnerElement) : ElementId();
+                if (!id.IsValid())
+                    return {};
+                const auto [joinedId, joinedConnectorId] = joins->GetJoinedElementIdAndConnectorId(id, connector.GetConnectorId());
+                return {&mainDocument, joinedId, joinedConnectorId};
+            };
+            if (!pDocument->IsLinkedDocument())
+                return findIn(*pDocument);
+            for (IDocument* const document : IDocumentManager::Get()->GetDocuments())
+                if (document->IsProjectDocument() && !document->IsLinkedDocument() && !TavoDocumentUtils::GetLinkDocumentDatasetId(document, pDocument).empty())
+                    if (const JoinedEnd end = findIn(*document); end.Id.IsValid())
+                        return end;
+            return {};
         }
 
         // Both have owners, in different documents.

@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
 #include "TavoModelInterface/IWire.h"
@@ -40,6 +42,66 @@ namespace tavo
             });
         }
 
+        bool HasNewSize(const IConnector& connector)
+        {
+            const IElement& element = *connector.GetOwnerElement();
+            const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
+            if (const IMepCurve* const old = TavoAndZundElementConverter::ToMepCurve(former))
+            {
+                const IMepCurve& curve = *TavoAndZundElementConverter::ToMepCurve(&element);
+                return old->GetDiameter() != curve.GetDiameter() || old->GetWidth() != curve.GetWidth() || old->GetHeight() != curve.GetHeight();
+            }
+            for (const IConnector* const old : ConnectorUtils::GetAllConnectors(former))
+                if (const OwnerPtr<ISectionData> section = old && old->GetConnectorId() == connector.GetConnectorId() ? old->GetSectionData() : nullptr)
+                    return !section->IsEqual(connector.GetSectionData().get());
+            return false;
+        }
+
+        // Whether a size was changed that no transition can bridge.
+        bool IsSizeStranded(const IElement& element)
+        {
+            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [&](const IConnector* connector) {
+                const IConnector* const partner = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedConnector() : nullptr;
+                if (!partner || !IsFormerJoint(*connector))
+                    return false;
+                const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(partner->GetOwnerElement());
+                return TavoAndZundElementConverter::ToMepCurve(&element) && !FittingPartTypeUtils::IsTransitionFitting(fitting) &&
+                       !FittingPartTypeUtils::IsUnionFitting(fitting) && (HasNewSize(*connector) || HasNewSize(*partner)) &&
+                       TransitionManager::NeedAddTransition(connector, partner);
+            });
+        }
+
+        std::vector<Vector3d> GetPlaces(const std::vector<IElement*>& elements)
+        {
+            std::vector<Vector3d> places;
+            for (const IElement* const element : elements)
+                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
+                    places.push_back(connector ? connector->GetCoordinate().GetOrigin() : Vector3d());
+            return places;
+        }
+
+        // A calculator runs once in a regeneration; what it would do about later changes is done here.
+        void Settle(const IDocument& document, const std::vector<IElement*>& elements)
+        {
+            std::vector<IElement*> open;
+            std::vector<ElementId> ids;
+            for (IElement* const element : elements)
+                if (!std::ranges::all_of(ConnectorUtils::GetAllConnectors(std::as_const(element)), DeleteInvalidConnectorsEndOfTransactionProcessor::IsExact))
+                {
+                    open.push_back(element);
+                    ids.push_back(element->GetElementId());
+                }
+            std::vector<Vector3d> places = GetPlaces(open);
+            for (int round = 0; round < 4 && !open.empty(); ++round)
+            {
+                document.GetRegenerator()->RegenerateElements(ids);
+                const std::vector<Vector3d> before = std::exchange(places, GetPlaces(open));
+                if (std::ranges::equal(before, places,
+                                       [](const Vector3d& a, const Vector3d& b) { return Vector3dUtils::IsEqual(a, b, Constants::DOUBLE_EPS); }))
+                    return;
+            }
+        }
+
         // What is joined along a curve has to lie on it.
         bool IsOnCurve(const IConnector& connector)
         {
@@ -54,12 +116,25 @@ namespace tavo
                    TavoConstants::TavoLengthTolerance;
         }
 
+        // A transition whose length was typed as zero or less: its pipes would lie within each other.
+        bool IsInsideOut(const IElement& element)
+        {
+            const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(&element);
+            const std::vector<const IConnector*> ends =
+                FittingPartTypeUtils::IsTransitionFitting(fitting) ? ConnectorUtils::GetAllConnectors(&element) : std::vector<const IConnector*>();
+            if (ends.size() != 2 || !ends[0] || !ends[1] || !ConnectorUtils::HasConnectedConnector(&element))
+                return false;
+            const Coordinate3d start = ends[0]->GetCoordinate();
+            return !((ends[1]->GetCoordinate().GetOrigin() - start.GetOrigin()).Dot(-start.GetZ()) > Constants::DOUBLE_EPS); // true for what is no number
+        }
+
         bool IsTorn(const IElement& element)
         {
-            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
-                return connector && connector->IsConnected() && connector->GetConnectorDomain() != ConnectorDomain::Electrical &&
-                       (!DeleteInvalidConnectorsEndOfTransactionProcessor::IsValidConnector(connector) || !IsOnCurve(*connector)) && IsFormerJoint(*connector);
-            });
+            return IsInsideOut(element) || std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
+                       return connector && connector->IsConnected() && connector->GetConnectorDomain() != ConnectorDomain::Electrical &&
+                              (!DeleteInvalidConnectorsEndOfTransactionProcessor::IsValidConnector(connector) || !IsOnCurve(*connector)) &&
+                              IsFormerJoint(*connector);
+                   });
         }
 
         void RemoveInvalidConnectors(IElement& element)
@@ -103,6 +178,18 @@ namespace tavo
         m_changedElementsCollector->StopObserve();
     }
 
+    bool DeleteInvalidConnectorsEndOfTransactionProcessor::IsExact(const IConnector* connector)
+    {
+        if (!connector || connector->GetConnectorDomain() == ConnectorDomain::Electrical || !connector->GetConnectedConnector())
+            return true;
+        const Coordinate3d own = connector->GetCoordinate();
+        const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);
+        if (!Vector3dUtils::IsEqual(own.GetOrigin(), other.GetOrigin(), TavoConstants::TavoLengthTolerance))
+            return false;
+        return connector->GetConnectorType() == ConnectorType::Curve || connector->GetConnectedConnector()->GetConnectorType() == ConnectorType::Curve ||
+               Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) <= TavoConstants::TavoAngleRadianTolerance;
+    }
+
     bool DeleteInvalidConnectorsEndOfTransactionProcessor::IsValidConnector(const IConnector* connector)
     {
         if (!connector)
@@ -143,8 +230,14 @@ namespace tavo
                 elements.push_back(element);
         }
         MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(document);
-        if (updater && updater->IsSwitchedOn() && std::ranges::any_of(elements, [](const IElement* element) { return IsTorn(*element); }))
-            return updater->Refuse();
+        Settle(*document, elements);
+        if (updater && updater->IsSwitchedOn())
+        {
+            if (std::ranges::any_of(elements, [](const IElement* element) { return IsTorn(*element); }))
+                return updater->Refuse();
+            if (std::ranges::any_of(elements, [](const IElement* element) { return IsSizeStranded(*element); }))
+                return updater->Refuse(L"相邻管道无法连接新的管径!");
+        }
         for (IElement* const element : elements)
             RemoveInvalidConnectors(*element);
         m_changedElementsCollector->ClearChangedElementIds(); // its own work needs no second look

@@ -1,6 +1,8 @@
 #include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
 
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 
@@ -41,11 +43,10 @@ namespace tavo
 
         bool IsReversed(const IConnector* end)
         {
-            const IConnector* const partner = end ? end->GetConnectedConnector() : nullptr;
-            if (!partner)
+            if (!end || !end->GetConnectedConnector())
                 return false;
             const Vector3d own = end->GetCoordinate().GetZ();
-            const Vector3d other = partner->GetCoordinate().GetZ();
+            const Vector3d other = ConnectorUtils::GetConnectedCoordinate(*end).GetZ();
             return Vector3dUtils::IsParallel(own, other, Constants::DOUBLE_EPS) && own.Dot(other) > 0;
         }
 

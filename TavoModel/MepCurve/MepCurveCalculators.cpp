@@ -1,6 +1,8 @@
 #include "TavoModel/MepCurve/MepCurveCalculators.h"
 
 #include "TavoModel/MepCurve/MepCurveKind.h"
+#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -66,6 +68,13 @@ namespace tavo
         return curve;
     }
 
+    template <class Derived>
+    bool MepCurveCalculator<Derived>::IsClosed() const
+    {
+        IMepNetworkUpdater* const updater = IMepNetworkUpdater::Get(GetDocument());
+        return updater && !updater->IsCalculatorNeedOpen(GetTarget());
+    }
+
     void MepCurveGRepCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
     {
         const IElement* const element = GetTarget();
@@ -114,6 +123,7 @@ namespace tavo
         const IConnectorManager* const pConnectorManager = curve->GetConnectorManager();
         if (!pConnectorManager)
             return void(Warn(L"pConnectorManager为空"));
+        ids->push_back(curve->GetReferencePlaneRdId()); // whose calculator looks first what a level has moved
         ids->push_back(pConnectorManager->GetConnectedRdId());
         for (const auto& owned : pConnectorManager->GetConnectors())
         {
@@ -132,7 +142,7 @@ namespace tavo
 
     void MepCurvePositionCalculator::Execute()
     {
-        if (IMepCurve* const curve = GetCurve())
+        if (IMepCurve* const curve = IsClosed() ? nullptr : GetCurve())
             InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(curve);
     }
 
@@ -144,6 +154,16 @@ namespace tavo
         if (!position)
             return void(Warn(L"pElementPosition为空"));
         ReportPlane(GetDocument(), position->GetPlaneElementId(), ids);
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*this).GetTarget()))
+            if (const IElement* const connected = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedElement() : nullptr)
+                ReportPlane(GetDocument(), IElementPosition::GetAssociatedPlaneId(connected), ids);
+    }
+
+    void MepCurveReferencePlaneCalculator::Execute()
+    {
+        MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(GetDocument());
+        if (const IMepCurve* const curve = updater ? GetConstCurve() : nullptr)
+            updater->OnLevelMoved(*curve);
     }
 
     void CurveConnectorPositionCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
@@ -166,7 +186,7 @@ namespace tavo
 
     void CurveConnectorPositionCalculator::Execute()
     {
-        IMepCurve* const curve = GetCurve();
+        IMepCurve* const curve = IsClosed() ? nullptr : GetCurve();
         if (!curve)
             return;
         IConnectorManager* const pConnectorManager = curve->GetConnectorManager();

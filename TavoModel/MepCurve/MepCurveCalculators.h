@@ -23,6 +23,7 @@ namespace tavo
     protected:
         IMepCurve* GetCurve() const; // the target as a curve; a missing one is warned of
         const IMepCurve* GetConstCurve() const { return GetCurve(); }
+        bool IsClosed() const; // since calculators were asked for, a moved level has been found whose neighbours are to follow first
     };
 
     // Builds the curve's model graphics anew.
@@ -45,14 +46,14 @@ namespace tavo
         void Execute() override;
     };
 
-    // Passes a change of the curve's plane on.
+    // Passes a change of the curve's plane on. A level that is raised can tear the curve, or what it ends at, off its neighbours.
     class MepCurveReferencePlaneCalculator final : public MepCurveCalculator<MepCurveReferencePlaneCalculator>
     {
     public:
         static constexpr const wchar_t* Name = L"MepCurveReferencePlaneCalculator";
         using MepCurveCalculator::MepCurveCalculator;
         void ReportInputDataIds(std::vector<RegenDataId>* ids) const override;
-        void Execute() override {}
+        void Execute() override;
     };
 
     // Moves the connectors along the curve onto their partners.

@@ -252,10 +252,10 @@ namespace tavo
             calculators->AddCalculator(Calculator::Create(document, output), false);
         };
         add(std::type_identity<MepCurveGRepCalculator>(), modelShape->GetGraphicsShapeRdId());
+        add(std::type_identity<MepCurveReferencePlaneCalculator>(), curve->GetReferencePlaneRdId());
         if (!updater->IsCalculatorNeedOpen(m_OwnerElement))
             return;
         add(std::type_identity<MepCurvePositionCalculator>(), curve->GetPositionRdId());
-        add(std::type_identity<MepCurveReferencePlaneCalculator>(), curve->GetReferencePlaneRdId());
         const auto* const kind = dynamic_cast<const MepCurveKind*>(curve);
         if (!kind)
             return;

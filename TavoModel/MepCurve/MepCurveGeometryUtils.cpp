@@ -21,7 +21,7 @@ namespace tavo
         // The curve that goes on behind the fitting at a connector: round an elbow, or from the main run of a tee or tap to its branch and back.
         const IMepCurve* GetCurveBehindFitting(const IConnector& connector)
         {
-            const IConnector* const ofFitting = connector.GetConnectedConnector();
+            const IConnector* const ofFitting = connector.IsConnectedViaElementJoin() ? nullptr : connector.GetConnectedConnector();
             const IMepFitting* const fitting = ofFitting ? TavoAndZundElementConverter::ToMepFitting(ofFitting->GetOwnerElement()) : nullptr;
             if (!fitting)
                 return nullptr;

@@ -11,6 +11,7 @@
 #include "ZundModel/IGraphicsStyleManager.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/IModelView.h"
+#include "ZundModel/LinkedDocuments.h"
 
 using namespace zund;
 
@@ -184,6 +185,8 @@ namespace tavo
                                                                                      viewKey);
         }
         *out = partner->Get2dCoordinate(viewKey);
+        if (connector->IsConnectedViaElementJoin()) // the partner lies where its own document is linked
+            proxy = ObjectCast<ILinkElementProxy>(connector->GetConnectedElementViaElementJoin());
         if (proxy)
             out->Transform(ConnectorUtils::GetLinkedDatasetToHostDatasetLatestTransformMat(proxy));
         return true;

@@ -1,5 +1,7 @@
 #include "TavoModel/MepElementJoin/MepElementJoin.h"
 
+#include <algorithm>
+
 #include "TavoModel/Connector/Connector.h"
 #include "TavoModel/MepElement/UniqueElement.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -12,6 +14,21 @@ namespace tavo
 {
     ZUND_REGISTER_CLASS(MepElementJoin)
     ZUND_REGISTER_CLASS(MepElementJoinManager)
+
+    namespace
+    {
+        // Its proxy stays when an element is deleted in the linked document.
+        bool IsLinkedElementGone(const IMepElementJoin& join)
+        {
+            const IDocument* const document = join.GetOwnerElement()->GetDocument();
+            return std::ranges::any_of(std::initializer_list<ElementId>{join.GetFirstElementId(), join.GetSecondElementId()}, [&](const ElementId& id) {
+                const auto* const proxy = ObjectCast<ILinkElementProxy>(std::as_const(*document).GetElement(id));
+                const ILinkDocumentElement* const link = proxy ? proxy->GetLinkDocumentElement() : nullptr;
+                const IDocument* const linkedDocument = link ? link->GetLinkedDocument() : nullptr;
+                return linkedDocument && !linkedDocument->GetElement(proxy->GetLinkedElementId());
+            });
+        }
+    } // namespace
 
     MepElementJoin* MepElementJoin::Create(const MepElementJoinInput& input)
     {
@@ -133,8 +150,9 @@ namespace tavo
         for (const ElementId& id : GetMepElementJoinIds(elementId))
         {
             IMepElementJoin* const join = GetMepElementJoin(id);
-            if (join && ((join->GetFirstElementId() == elementId && join->GetFirstConnectorId() == connectorId) ||
-                         (join->GetSecondElementId() == elementId && join->GetSecondConnectorId() == connectorId)))
+            if (join && !IsLinkedElementGone(*join) &&
+                ((join->GetFirstElementId() == elementId && join->GetFirstConnectorId() == connectorId) ||
+                 (join->GetSecondElementId() == elementId && join->GetSecondConnectorId() == connectorId)))
                 return join;
         }
         return nullptr;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "TavoModel/DebugModes.h"
+#include "TavoModel/DocumentEventHandler/DeleteInvalidConnectorsEndOfTransactionProcessor.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/ConnectorUtils.h"
@@ -49,17 +50,6 @@ namespace tavo
         {
             return connector.GetConnectorDomain() != ConnectorDomain::Electrical && // these may lie apart
                    !Vector3dUtils::IsEqual(connector.GetCoordinate().GetOrigin(), partner.GetCoordinate().GetOrigin(), TavoConstants::TavoAngleRadianTolerance);
-        }
-
-        bool IsOffItsJoint(const IConnector* connector)
-        {
-            if (!connector || connector->GetConnectorDomain() == ConnectorDomain::Electrical || !connector->GetConnectedConnector())
-                return false;
-            const Coordinate3d own = connector->GetCoordinate();
-            const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);
-            return !Vector3dUtils::IsEqual(own.GetOrigin(), other.GetOrigin(), TavoConstants::TavoLengthTolerance) ||
-                   (connector->GetConnectorType() == ConnectorType::End &&
-                    Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) > TavoConstants::TavoAngleRadianTolerance);
         }
 
         std::vector<ElementId> GetTouchedIds(const IElementsChangeObserver& changes)
@@ -116,6 +106,23 @@ namespace tavo
         m_FormerEnds.try_emplace(id, std::array{curve.GetStartPoint(), curve.GetEndPoint()});
         if (leavesItsAxis && !HasPendingMove(id) && HasNeighbourToMove(element))
             m_PendingIds.insert(id);
+    }
+
+    void MepNetworkUpdater::OnLevelMoved(const IMepCurve& curve)
+    {
+        if (m_IsUpdating || m_IsEnding || !IsSwitchedOn())
+            return;
+        const auto isMoved = [&](const IElement& element) {
+            return UserTransactionUtils::GetFormerElement(m_pDocument, IElementPosition::GetAssociatedPlaneId(&element)) != nullptr;
+        };
+        const IElement& element = *curve.GetOwnerElement();
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&element))
+        {
+            const IConnector* const partner = connector ? GetPartner(*connector) : nullptr;
+            if (!partner || !IsApart(*connector, *partner) || (!isMoved(element) && !isMoved(*partner->GetOwnerElement())))
+                continue;
+            m_PendingIds.insert(isMoved(element) ? element.GetElementId() : partner->GetOwnerElement()->GetElementId());
+        }
     }
 
     bool MepNetworkUpdater::HasNeighbourToMove(const IElement& element) const
@@ -222,9 +229,9 @@ namespace tavo
         return graph.IsNetworkMoveLegal(nullptr);
     }
 
-    void MepNetworkUpdater::Refuse()
+    void MepNetworkUpdater::Refuse(const wchar_t* reason)
     {
-        UserTransactionUtils::RefuseTransaction(m_pDocument, ITransactionError::CreateGeneralError(3, L"管网更新失败!"));
+        UserTransactionUtils::RefuseTransaction(m_pDocument, ITransactionError::CreateGeneralError(3, reason));
         MepNetworkMouseStatus status;
         status.IsDragging = false;
         NotifyMouseStatus(status);
@@ -239,7 +246,8 @@ namespace tavo
         for (const size_t i : {0, 1})
         {
             IConnector* const partner = ends[i] ? ends[i]->GetConnectedConnector() : nullptr;
-            if (!partner || !ends[1 - i] || ends[1 - i]->IsConnected() || !isDragged(i) || isDragged(1 - i))
+            if (!partner || !ends[1 - i] || ends[1 - i]->IsConnected() || !isDragged(i) || isDragged(1 - i) ||
+                DeleteInvalidConnectorsEndOfTransactionProcessor::IsExact(ends[i]))
                 continue;
             if (Vector3dUtils::Distance(ends[i]->GetCoordinate().GetOrigin(), formerEnds[i]) > TavoConstants::MaxJointGap)
                 return ends[i]->DisconnectFrom(partner);
@@ -261,7 +269,8 @@ namespace tavo
                 continue; // it was only moved
             LeaveJoint(*curve, formerEnds);
             m_PendingIds.erase(id);
-            if (std::ranges::any_of(ConnectorUtils::GetAllConnectors(std::as_const(*curve).GetOwnerElement()), IsOffItsJoint))
+            if (!std::ranges::all_of(ConnectorUtils::GetAllConnectors(std::as_const(*curve).GetOwnerElement()),
+                                     DeleteInvalidConnectorsEndOfTransactionProcessor::IsExact))
                 turned.push_back({curve, formerEnds});
         }
         for (const ElementId& id : m_PendingIds)

@@ -29,12 +29,13 @@ namespace tavo
         void CheckElementsMoveTriggerNetwork(const std::vector<zund::ElementId>&) override { EnableNetworkUpdate(); }
 
         void OnCurveChange(const IMepCurve& curve, bool leavesItsAxis); // before it is written
+        void OnLevelMoved(const IMepCurve& curve);                      // that of the curve, or of what it is joined to
         bool SetSlope(IMepCurve& curve, double rise);                   // the neighbours follow at once
         bool MoveAside(IMepCurve& curve, const zund::Vector3d& move);   // likewise
         bool HasPendingMove(const zund::ElementId& id) const { return m_PendingIds.contains(id); }
         bool IsSwitchedOn() const;
-        void OnTransactionEnding() { m_IsEnding = true; } // what is still put right moves nothing else
-        void Refuse();                                    // the transaction, and tells the user
+        void OnTransactionEnding() { m_IsEnding = true; }      // what is still put right moves nothing else
+        void Refuse(const wchar_t* reason = L"管网更新失败!"); // the transaction, and tells the user
         void NotifyMouseStatus(const MepNetworkMouseStatus& status) const;
 
         void On(ElementTranslateEventArgs* args) override;

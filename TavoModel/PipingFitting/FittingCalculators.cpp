@@ -282,7 +282,9 @@ namespace tavo
             }
             void Execute() override
             {
-                if (IMepFitting* const fitting = m_Kind.Execute ? FindFitting() : nullptr)
+                // A level may have been found to have moved since, whose neighbours are to follow first.
+                if (IMepFitting* const fitting =
+                        m_Kind.Execute && IMepNetworkUpdater::Get(this->GetDocument())->IsCalculatorNeedOpen(GetTarget()) ? FindFitting() : nullptr)
                     m_Kind.Execute(*fitting);
             }
 

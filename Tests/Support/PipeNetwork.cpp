@@ -107,7 +107,7 @@ namespace sample
         }
     } // namespace
 
-    std::string DescribeBadJoints(const IDocument& document)
+    std::string DescribeBadJoints(const IDocument& document, double allowedAngle)
     {
         std::ostringstream text;
         for (const IElement* const element : document.GetAllElements())
@@ -116,7 +116,7 @@ namespace sample
                 const IConnector* const partner = connector->GetConnectedConnector();
                 if (!partner && TavoAndZundElementConverter::ToMepFitting(element))
                     text << element->GetElementId().GetValue() << "[" << connector->GetConnectorId() << "] is cut off\n";
-                if (!partner || connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve)
+                if (!partner)
                     continue;
                 const Coordinate3d own = connector->GetCoordinate();
                 const Coordinate3d other = partner->GetCoordinate();
@@ -127,7 +127,9 @@ namespace sample
                 };
                 if (!gap.IsZero(TavoConstants::TavoLengthTolerance))
                     joint() << "gap (" << gap.GetX() << ", " << gap.GetY() << ", " << gap.GetZ() << ")\n";
-                if (Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) > TavoConstants::TavoAngleRadianTolerance)
+                if (connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve)
+                    continue;
+                if (Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) > allowedAngle)
                     joint() << "does not face it\n";
                 if (!HaveEqualSizes(*connector, *partner))
                     joint() << "sizes " << DescribeSize(*connector) << " and " << DescribeSize(*partner) << "\n";

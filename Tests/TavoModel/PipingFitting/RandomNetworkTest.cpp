@@ -21,6 +21,7 @@ namespace
     public:
         explicit RandomNetwork(unsigned seed) : m_Random(seed)
         {
+            m_Network.Change([&] { m_UpperLevelId = ruk::ILevel::Create(m_Network, L"2F", 300)->GetElementId(); });
             std::map<std::pair<int, int>, std::vector<IConnector*>> corners; // the ends that meet, first those of pipes to the east
             for (const bool isEast : {true, false})
                 for (int x = 0; x < Size; ++x)
@@ -38,6 +39,8 @@ namespace
                 for (auto& [corner, ends] : corners)
                     Join(ends);
             });
+            for (const size_t i : {1, 4, 7})
+                AddTap(*m_Network.GetPipe(m_PipeIds[i]));
         }
 
         // What was done.
@@ -53,7 +56,7 @@ namespace
             };
             const auto getDistance = [&] { return 50.0 * (static_cast<double>(Pick(13)) - 6); };
             const auto move = [&](const Vector3d& way) { pipe.GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); };
-            switch (Pick(12))
+            switch (Pick(18))
             {
             case 0:
                 return change("move", [&] { move({getDistance(), 0, 0}); });
@@ -89,6 +92,25 @@ namespace
             }
             case 8:
                 return Turn(pipe);
+            case 12:
+                return change("typed height", [&] { pipe.SetCenterHeight(getDistance()); });
+            case 13:
+                return change("slope", [&] { pipe.SetSlope(0.5 * (static_cast<double>(Pick(13)) - 6)); });
+            case 14:
+                return change("other level", [&] { pipe.SetAssociatedPlaneId(Pick(2) == 0 ? m_UpperLevelId : m_Network.LevelId); });
+            case 15:
+                return change("raised level", [&] { ruk::LevelUtils::GetLevelById(m_Network, m_UpperLevelId)->SetElevation(300 + getDistance()); });
+            case 16:
+                return change("dragged end", [&] {
+                    const Vector3d way(getDistance(), getDistance(), Pick(2) == 0 ? 0 : getDistance());
+                    Pick(2) == 0 ? pipe.SetStartPoint(pipe.GetStartPoint() + way) : pipe.SetEndPoint(pipe.GetEndPoint() + way);
+                });
+            case 17:
+                return change("rotation", [&] {
+                    const Vector3d middle = (pipe.GetStartPoint() + pipe.GetEndPoint()) * 0.5;
+                    const Matrix4d turn = Matrix4d::MakeRotate(middle, Vector3d::UnitZ, 0.05 * (static_cast<double>(Pick(9)) - 4));
+                    pipe.GetElement()->GetTransformationComponent()->Transform(turn);
+                });
             case 9: {
                 const std::string name = change("deletion", [&] { m_Network->DeleteElement(pipe.GetElementId()); });
                 UndoRedoUtils::Undo(m_Network);
@@ -104,6 +126,13 @@ namespace
             }
         }
 
+        void RegenerateAll()
+        {
+            std::vector<ElementId> ids;
+            for (const IElement* const element : m_Network->GetAllElements())
+                ids.push_back(element->GetElementId());
+            m_Network->GetRegenerator()->RegenerateElements(ids);
+        }
         IDocument* GetDocument() { return m_Network; }
 
     private:
@@ -132,6 +161,18 @@ namespace
             }
             return "no turn";
         }
+        // With a branch upwards.
+        void AddTap(Pipe& pipe)
+        {
+            const Vector3d foot = (pipe.GetStartPoint() + pipe.GetEndPoint()) * 0.5;
+            Pipe* const branch = m_Network.AddPipe(foot + Vector3d(0, 0, 500), foot + Vector3d(0, 0, 2000), 25);
+            IPipeFitting* const tap = m_Network.AddFitting(FittingPartType::Tap, foot);
+            m_Network.Change([&] {
+                GetConnector(tap, 0)->ConnectTo(pipe.AddCurveConnector(foot));
+                GetConnector(tap, 1)->ConnectTo(GetConnector(branch, 0));
+            });
+            m_PipeIds.push_back(branch->GetElementId());
+        }
         static Vector3d GetPoint(int x, int y) { return {3000.0 * x, 3000.0 * y, 0}; }
         size_t Pick(size_t count) { return m_Random() % count; } // the same everywhere, which the standard distributions are not
         static void Join(const std::vector<IConnector*>& ends)
@@ -154,6 +195,7 @@ namespace
         std::mt19937 m_Random;
         sample::PipeNetwork m_Network;
         std::vector<ElementId> m_PipeIds;
+        ElementId m_UpperLevelId;
     };
 
     class RandomNetworkTest : public testing::TestWithParam<unsigned>
@@ -173,8 +215,10 @@ TEST_P(RandomNetworkTest, StaysWhole)
         const std::string before = sample::DescribeNetwork(*document);
         const size_t undoCount = UndoRedoUtils::GetUndoEntityBriefs(document).size();
         history += network.Edit() + "\n";
-        ASSERT_EQ(sample::DescribeBadJoints(*document), "") << history;
+        ASSERT_EQ(sample::DescribeBadJoints(*document, TavoConstants::MaxJointAngle), "") << history;
         const std::string after = sample::DescribeNetwork(*document);
+        network.RegenerateAll();
+        ASSERT_EQ(sample::DescribeNetwork(*document), after) << history << "regenerated once more";
         if (UndoRedoUtils::GetUndoEntityBriefs(document).size() == undoCount + 1)
         {
             UndoRedoUtils::Undo(document);

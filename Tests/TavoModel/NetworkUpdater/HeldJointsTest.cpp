@@ -1,0 +1,230 @@
+// However pipes are moved, turned and sized: their joints hold, or nothing changes and the user is told.
+#include <gtest/gtest.h>
+
+#include "Support/Near.h"
+#include "Support/PipeNetwork.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IMepCalculatorController.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
+
+using namespace zund;
+using namespace tavo;
+using sample::GetConnector;
+
+namespace
+{
+    class HeldJoints : public testing::Test
+    {
+    protected:
+        static void Transform(Pipe* pipe, const Matrix4d& matrix) { pipe->GetElement()->GetTransformationComponent()->Transform(matrix); }
+        template <class Edit>
+        void ExpectRefused(Edit edit, const char* name)
+        {
+            const std::string before = sample::DescribeNetwork(*m_Network);
+            const size_t errorCount = UserTransactionUtils::GetTransactionErrors(m_Network).size();
+            EXPECT_FALSE(m_Network.Change(edit)) << name;
+            EXPECT_EQ(sample::DescribeNetwork(*m_Network), before) << name;
+            EXPECT_EQ(UserTransactionUtils::GetTransactionErrors(m_Network).size(), errorCount + 1) << name;
+        }
+        // Undoes it.
+        template <class Edit>
+        void ExpectSound(Edit edit, const char* name)
+        {
+            const std::string before = sample::DescribeNetwork(*m_Network);
+            EXPECT_TRUE(m_Network.Change(edit)) << name;
+            EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "") << name;
+            const std::string after = sample::DescribeNetwork(*m_Network);
+            EXPECT_NE(after, before) << name;
+            m_Network.Change([&] {
+                std::vector<ElementId> ids;
+                for (const IElement* const element : m_Network->GetAllElements())
+                    ids.push_back(element->GetElementId());
+                m_Network->GetRegenerator()->RegenerateElements(ids);
+            });
+            EXPECT_EQ(sample::DescribeNetwork(*m_Network), after) << name << ", regenerated once more";
+            UndoRedoUtils::Undo(m_Network);
+            if (sample::DescribeNetwork(*m_Network) != before)
+                UndoRedoUtils::Undo(m_Network);
+            EXPECT_EQ(sample::DescribeNetwork(*m_Network), before) << name;
+        }
+
+        sample::PipeNetwork m_Network;
+    };
+
+    // A pipe to the east, on it a tap, and from that a branch to the north.
+    class TappedPipe : public HeldJoints
+    {
+    protected:
+        TappedPipe()
+        {
+            m_Network.Change([&] {
+                GetConnector(m_pTap, 0)->ConnectTo(m_pMain->AddCurveConnector({3000, 0, 0}));
+                GetConnector(m_pTap, 1)->ConnectTo(GetConnector(m_pBranch, 0));
+                TavoFittingUtils::NewElbowFitting(GetConnector(m_pMain, 0), GetConnector(m_pSouth, 0));
+            });
+        }
+
+        Pipe* const m_pMain = m_Network.AddPipe({0, 0, 0}, {6000, 0, 0});
+        Pipe* const m_pBranch = m_Network.AddPipe({3000, 500, 0}, {3000, 3000, 0}, 32);
+        Pipe* const m_pSouth = m_Network.AddPipe({0, 0, 0}, {0, -3000, 0});
+        IPipeFitting* const m_pTap = m_Network.AddFitting(FittingPartType::Tap, {77, 88, 99});
+    };
+
+    // A pipe between two elbows, and one more to the north of each.
+    class PipeBetweenElbows : public HeldJoints
+    {
+    protected:
+        PipeBetweenElbows()
+        {
+            m_Network.Change([&] {
+                TavoFittingUtils::NewElbowFitting(GetConnector(m_pWest, 0), GetConnector(m_pMiddle, 0));
+                TavoFittingUtils::NewElbowFitting(GetConnector(m_pMiddle, 1), GetConnector(m_pEast, 0));
+            });
+        }
+
+        Pipe* const m_pWest = m_Network.AddPipe({0, 0, 0}, {0, 5000, 0});
+        Pipe* const m_pMiddle = m_Network.AddPipe({0, 0, 0}, {4000, 0, 0});
+        Pipe* const m_pEast = m_Network.AddPipe({4000, 0, 0}, {4000, 5000, 0});
+    };
+} // namespace
+
+TEST_F(TappedPipe, TakesItsTapsAndTheirBranchesAlong)
+{
+    ASSERT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    ruk::ILevel* upper = nullptr;
+    m_Network.Change([&] { upper = ruk::ILevel::Create(m_Network, L"2F", 400); });
+    ExpectSound([&] { m_pMain->SetCenterHeight(300); }, "a typed height");
+    ExpectSound([&] { EXPECT_TRUE(m_pMain->SetSlope(2)); }, "a slope");
+    ExpectSound([&] { m_pMain->SetAssociatedPlaneId(upper->GetElementId()); }, "another level");
+    ExpectSound([&] { ruk::LevelUtils::GetLevelById(m_Network, m_Network.LevelId)->SetElevation(250); }, "a raised level");
+    ExpectSound([&] { m_pMain->SetEndPoint({6000, 800, 0}); }, "a dragged end");
+    ExpectSound([&] { m_pMain->SetEndPoint({6000, 800, 500}); }, "an end dragged upwards, too");
+    ExpectSound([&] { m_pMain->SetEndPoint({3500, 0, 0}); }, "a shorter pipe");
+    ExpectSound([&] { Transform(m_pMain, Matrix4d::MakeTranslate({0, 100, 200})); }, "a move");
+    ExpectSound([&] { Transform(m_pBranch, Matrix4d::MakeTranslate({700, 0, 0})); }, "the branch moved along the pipe");
+    ExpectSound([&] { m_pBranch->SetEndPoint({3800, 3000, 0}); }, "the branch turned");
+    ExpectSound([&] { m_pBranch->SetEndPoint({3800, 3000, 600}); }, "the branch turned upwards, too");
+    m_Network.Change([&] { EXPECT_FALSE(m_pMain->SetEndPoint({2900, 0, 0})); });
+    ExpectRefused([&] { Transform(m_pBranch, Matrix4d::MakeTranslate({4000, 0, 0})); }, "the branch moved past the end");
+    ExpectRefused([&] { Transform(m_pSouth, Matrix4d::MakeTranslate({3500, 0, 0})); }, "the corner moved past the tap");
+}
+
+TEST_F(PipeBetweenElbows, TurnsWithBoth)
+{
+    ExpectSound([&] { m_pMiddle->SetEndPoint({4000, 1000, 0}); }, "an end");
+    ExpectSound([&] { m_pMiddle->SetStartPoint({0, 1000, 0}); }, "the start");
+    ExpectSound([&] { m_pMiddle->SetEndPoint({4000, 1000, 500}); }, "an end, upwards, too");
+    ExpectSound([&] { Transform(m_pMiddle, Matrix4d::MakeRotate({2000, 0, 0}, Vector3d::UnitZ, 0.2)); }, "the whole pipe");
+    ExpectSound([&] { m_pMiddle->SetDiameter(32), m_pMiddle->SetEndPoint({4000, 1000, 0}); }, "a thinner pipe");
+    ExpectSound(
+        [&] {
+            for (Pipe* const pipe : {m_pWest, m_pMiddle, m_pEast})
+                Transform(pipe, Matrix4d::MakeRotate({500, 500, 0}, Vector3d::UnitZ, 0.5));
+        },
+        "all pipes without their elbows");
+    ExpectRefused([&] { Transform(m_pMiddle, Matrix4d::MakeRotate({2000, 0, 0}, Vector3d::UnitZ, Constants::MATH_PI_2)); }, "a quarter turn");
+}
+
+TEST_F(PipeBetweenElbows, AJoinedEndComesBackFromNearbyAndLeavesBeyond)
+{
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    m_Network.Change([&] { m_pWest->SetStartPoint(m_pWest->GetStartPoint() + Vector3d(7, 4, 0)); });
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+    const Vector3d place = m_pWest->GetStartPoint() + Vector3d(0, 50, 0);
+    EXPECT_TRUE(m_Network.Change([&] { m_pWest->SetStartPoint(place); }));
+    EXPECT_FALSE(GetConnector(m_pWest, 0)->IsConnected());
+    EXPECT_TRUE(IsNear(m_pWest->GetStartPoint(), place));
+}
+
+TEST_F(HeldJoints, SlopesAreWhatWasTypedOrRefused)
+{
+    Pipe* const west = m_Network.AddPipe({-500, 0, 0}, {0, 0, 0});
+    Pipe* const east = m_Network.AddPipe({0, 0, 0}, {3000, 0, 0});
+    Pipe* const north = m_Network.AddPipe({0, 0, 0}, {0, 3000, 0}, 32);
+    Pipe* const further = m_Network.AddPipe({3000, 0, 0}, {6000, 0, 0}, 32);
+    m_Network.Change([&] {
+        TavoFittingUtils::NewTeeFitting(GetConnector(west, 1), GetConnector(east, 0), GetConnector(north, 0));
+        GetConnector(east, 1)->ConnectTo(GetConnector(further, 0));
+    });
+    ASSERT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    for (Pipe* const pipe : {west, east, north, further})
+    {
+        m_Network.Change([&] { EXPECT_TRUE(pipe->SetSlope(2)); });
+        EXPECT_NEAR(pipe->GetSlope(), 2, 1e-6);
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Network, TavoConstants::MaxJointAngle), "");
+    }
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    for (Pipe* const pipe : {west, east, further})
+        m_Network.Change([&] { EXPECT_FALSE(pipe->SetSlope(-20)); });
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+}
+
+TEST_F(HeldJoints, SlopingEndsOfDifferentSizesAreBridged)
+{
+    Pipe* const west = m_Network.AddPipe({-3000, 0, 0}, {0, 0, 0});
+    Pipe* const east = m_Network.AddPipe({0, 0, 0}, {3000, 0, 60}, 32);
+    m_Network.Change([&] { GetConnector(west, 1)->ConnectTo(GetConnector(east, 0)); });
+    EXPECT_EQ(m_Network.GetFittings().size(), 1u);
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network, TavoConstants::MaxJointAngle), "");
+}
+
+TEST_F(HeldJoints, SizesThatFindNoPlaceAreRefused)
+{
+    Pipe* const west = m_Network.AddPipe({-1000, 0, 0}, {0, 0, 0});
+    Pipe* const north = m_Network.AddPipe({0, 0, 0}, {0, 1000, 0});
+    m_Network.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(west, 1), GetConnector(north, 0)); });
+    ExpectRefused([&] { west->SetDiameter(800); }, "too thick for the neighbour");
+    ExpectSound([&] { west->SetDiameter(32); }, "thinner");
+}
+
+TEST_F(HeldJoints, LengthsThatFindNoPlaceAreRefused)
+{
+    Pipe* const west = m_Network.AddPipe({-1000, 0, 0}, {0, 0, 0});
+    Pipe* const east = m_Network.AddPipe({0, 0, 0}, {1000, 0, 0}, 32);
+    m_Network.Change([&] { GetConnector(west, 1)->ConnectTo(GetConnector(east, 0)); });
+    ASSERT_EQ(m_Network.GetFittings().size(), 1u);
+    IElementParameters& parameters = *m_Network.GetFittings()[0]->GetElement()->GetElementParameters();
+    const OwnerPtr<IParameter> length = parameters.GetParameterByUid(GetParamDef_TransitionLengthParameter()->GetUid());
+    const auto set = [&](double value) {
+        length->SetValueAsDouble(value);
+        parameters.SetParameter(length.get());
+    };
+    for (const double value : {0.0, -100.0, 5000.0})
+        ExpectRefused([&] { set(value); }, std::to_string(value).c_str());
+    ExpectSound([&] { set(300); }, "longer");
+}
+
+TEST_F(HeldJoints, LevelsAndPlacesThatAreNoneAreRefused)
+{
+    Pipe* const pipe = m_Network.AddPipe({0, 0, 0}, {1000, 0, 0});
+    IPipeFitting* const elbow = m_Network.AddFitting(FittingPartType::Elbow, {0, 0, 0});
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    m_Network.Change([&] {
+        for (const IElement* const element : {std::as_const(*pipe).GetOwnerElement(), std::as_const(*elbow).GetOwnerElement()})
+        {
+            IElementParameters& parameters = *element->GetElementParameters();
+            const OwnerPtr<IParameter> level = parameters.GetParameterByUid(GetParamDef_ReferenceLevelParameter()->GetUid());
+            ASSERT_TRUE(level);
+            for (const ElementId& id : {ElementId(), pipe->GetElementId()})
+            {
+                level->SetValueAsElementId(id);
+                EXPECT_FALSE(parameters.SetParameter(level.get()));
+            }
+            EXPECT_FALSE(element->GetElementPosition()->SetPointByIndex(0, {NAN, 0, 0}));
+        }
+    });
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+}
+
+TEST_F(HeldJoints, WhatWasMadeWhileCalculatorsWereOffFollowsLater)
+{
+    IMepCalculatorController* const controller = IMepCalculatorController::Get(m_Network);
+    controller->SetMode(3);
+    Pipe* const west = m_Network.AddPipe({-1000, 0, 0}, {0, 0, 0});
+    Pipe* const north = m_Network.AddPipe({0, 0, 0}, {0, 1000, 0});
+    m_Network.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(west, 1), GetConnector(north, 0)); });
+    controller->ResetMode();
+    m_Network.Change([&] { west->SetDiameter(32), north->SetDiameter(32); });
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+}
