@@ -195,7 +195,7 @@ namespace tavo
                 if (const std::optional<Vector3d> origin = GetMeetingPoint(*joints[0], *joints[1]))
                     return make(*origin, -joints[0]->Away, joints[1]->Away);
             const Vector3d x = -joints[0]->Away;
-            if (!Vector3dUtils::IsParallel(x, joints[1]->Away, TavoConstants::TavoAngleRadianTolerance))
+            if (!Vector3dUtils::IsParallel(x, joints[1]->Away, TavoConstants::MaxJointAngle)) // it points along the first
                 return std::nullopt;
             return make(joints[0]->Point + x * ((joints[1]->Point - joints[0]->Point).Dot(x) / 2), x, GetSharedUp(*joints[0], *joints[1]));
         }
@@ -426,8 +426,7 @@ namespace tavo
             if (has(3))
                 writeAngle(3, run, away(3));
         }
-        if (isTransition && has(0) && has(1) &&
-            Vector3dUtils::IsParallel(away(0), away(1), TavoConstants::TavoAngleRadianTolerance)) // else it is to turn first
+        if (isTransition && has(0) && has(1) && Vector3dUtils::IsParallel(away(0), away(1), TavoConstants::MaxJointAngle)) // else it is to turn first
         {
             const Joint first = GetPeerJoint(*peers[0]);
             const Joint second = GetPeerJoint(*peers[1]);

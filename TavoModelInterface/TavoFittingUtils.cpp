@@ -85,13 +85,13 @@ namespace tavo
         }
 
         // Whether the end can come to a connector of the fitting: a curve keeps its direction, and neither runs backwards nor gets too short.
-        bool CanReach(const IConnector& end, const Coordinate3d& connector)
+        bool CanReach(const IConnector& end, const Coordinate3d& connector, double allowedAngle)
         {
             const Coordinate3d present = end.GetCoordinate();
             const Vector3d point = connector.GetOrigin();
             const IMepCurve* const curve = GetCurve(&end);
             const Vector3d farEnd = !curve ? point - present.GetZ() : end.GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint();
-            if (Vector3dUtils::GetAngle(farEnd - point, connector.GetZ()) > TavoConstants::TavoAngleRadianTolerance)
+            if (Vector3dUtils::GetAngle(farEnd - point, connector.GetZ()) > allowedAngle)
                 return false;
             if (!curve)
                 return Vector3dUtils::IsEqual(present.GetOrigin(), point, TavoConstants::TavoLengthTolerance);
@@ -155,7 +155,9 @@ namespace tavo
                 own.push_back(connectors ? connectors->GetConnectorById(static_cast<int32_t>(i)) : nullptr);
             bool isSound = std::ranges::find(own, nullptr) == own.end();
             for (size_t i = 0; i < ends.size() && isSound; ++i)
-                isSound = CanReach(*ends[i], own[i]->GetCoordinate()) && DoSectionsFit(*ends[i], *own[i]);
+                isSound = CanReach(*ends[i], own[i]->GetCoordinate(),
+                                   group == Group::Transitions ? TavoConstants::MaxJointAngle : TavoConstants::TavoAngleRadianTolerance) &&
+                          DoSectionsFit(*ends[i], *own[i]);
             if (!isSound)
             {
                 document->DeleteElement(fitting->GetElementId());
@@ -227,8 +229,7 @@ namespace tavo
 
     IMepFitting* TavoFittingUtils::NewTransitionFitting(IConnector* ofCurve, IConnector* other)
     {
-        if (!ofCurve || !other ||
-            !Vector3dUtils::IsParallel(ofCurve->GetCoordinate().GetZ(), other->GetCoordinate().GetZ(), TavoConstants::TavoAngleRadianTolerance))
+        if (!ofCurve || !other || !Vector3dUtils::IsParallel(ofCurve->GetCoordinate().GetZ(), other->GetCoordinate().GetZ(), TavoConstants::MaxJointAngle))
             return nullptr;
         return NewFitting(Group::Transitions, {ofCurve, other});
     }

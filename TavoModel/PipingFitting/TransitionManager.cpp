@@ -22,7 +22,7 @@ namespace tavo
 
         bool AreAxesParallel(const IConnector& a, const IConnector& b)
         {
-            return Vector3dUtils::IsParallel(a.GetCoordinate().GetZ(), b.GetCoordinate().GetZ(), AngleTolerance);
+            return Vector3dUtils::IsParallel(a.GetCoordinate().GetZ(), b.GetCoordinate().GetZ(), TavoConstants::MaxJointAngle);
         }
 
         bool IsBesideAxis(const IConnector& a, const IConnector& b)
