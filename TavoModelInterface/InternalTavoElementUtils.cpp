@@ -431,7 +431,9 @@ namespace tavo
             const Joint first = GetPeerJoint(*peers[0]);
             const Joint second = GetPeerJoint(*peers[1]);
             const Vector3d x = -first.Away;
-            const Vector3d aside = GetSquarePart(second.Point - first.Point, x);
+            // Between ends that slope against each other it stays straight: its curve comes to it.
+            const bool isStraight = !Vector3dUtils::IsParallel(away(0), away(1), TavoConstants::TavoAngleRadianTolerance);
+            const Vector3d aside = isStraight ? Vector3d() : GetSquarePart(second.Point - first.Point, x);
             const Vector3d& up = GetSharedUp(first, second);
             const Vector3d z = IsMirrored(*fitting) ? up.Cross(x) : x.Cross(up);
             if (IConnector* const connector = GetConnector(*fitting, 1))

@@ -100,7 +100,9 @@ namespace
                 return change("other level", [&] { pipe.SetAssociatedPlaneId(Pick(2) == 0 ? m_UpperLevelId : m_Network.LevelId); });
             case 15:
                 return change("raised level", [&] { ruk::LevelUtils::GetLevelById(m_Network, m_UpperLevelId)->SetElevation(300 + getDistance()); });
-            case 16:
+            case 16: // a joined end leaves its fitting where the other one is free
+                if (GetConnector(&pipe, 0)->IsConnected() != GetConnector(&pipe, 1)->IsConnected())
+                    return "no dragged end";
                 return change("dragged end", [&] {
                     const Vector3d way(getDistance(), getDistance(), Pick(2) == 0 ? 0 : getDistance());
                     Pick(2) == 0 ? pipe.SetStartPoint(pipe.GetStartPoint() + way) : pipe.SetEndPoint(pipe.GetEndPoint() + way);
