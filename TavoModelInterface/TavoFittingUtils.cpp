@@ -4,6 +4,7 @@
 #include <set>
 
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/IDuctFitting.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
@@ -155,9 +156,10 @@ namespace tavo
                 own.push_back(connectors ? connectors->GetConnectorById(static_cast<int32_t>(i)) : nullptr);
             bool isSound = std::ranges::find(own, nullptr) == own.end();
             for (size_t i = 0; i < ends.size() && isSound; ++i)
-                isSound = CanReach(*ends[i], own[i]->GetCoordinate(),
-                                   group == Group::Transitions ? TavoConstants::MaxJointAngle : TavoConstants::TavoAngleRadianTolerance) &&
-                          DoSectionsFit(*ends[i], *own[i]);
+                isSound =
+                    CanReach(*ends[i], own[i]->GetCoordinate(),
+                             FittingPartTypeUtils::IsTransitionFitting(fitting) ? TavoConstants::MaxJointAngle : TavoConstants::TavoAngleRadianTolerance) &&
+                    DoSectionsFit(*ends[i], *own[i]);
             if (!isSound)
             {
                 document->DeleteElement(fitting->GetElementId());
