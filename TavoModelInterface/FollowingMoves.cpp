@@ -13,6 +13,7 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 
 using namespace zund;
 
@@ -46,6 +47,13 @@ namespace tavo
         Vector3d GetPartAcross(const Vector3d& vector, const Vector3d& axis)
         {
             return vector - TavoMathUtils::GetProjectVector(vector, axis);
+        }
+
+        // A coil pipe keeps its path, and goes along as a whole, like a fitting.
+        const IMepCurve* ToStretchingCurve(const IElement* element)
+        {
+            const IMepCurve* const curve = Converter::ToMepCurve(element);
+            return TavoMepCurveUtils::IsStraight(curve) ? curve : nullptr;
         }
 
         // Sloping curves are taken by their direction in plan, so that what is lifted goes straight up.
@@ -135,7 +143,7 @@ namespace tavo
         };
         // What lies between several moved curves is to meet all their axes.
         for (size_t i = 0; i < m_MovedCount && m_MovedCount > 1; ++i)
-            if (const IMepCurve* const curve = Converter::ToMepCurve(m_Elements[i].Element))
+            if (const IMepCurve* const curve = ToStretchingCurve(m_Elements[i].Element))
                 passOn(i, curve);
         while (!waiting.empty())
         {
@@ -184,7 +192,7 @@ namespace tavo
         const IElement* const element = partner.GetOwnerElement();
         if (IsMoved(element) || m_Held.contains(element) || IsBridged(connector, partner))
             return false;
-        const IMepCurve* const curve = Converter::ToMepCurve(element);
+        const IMepCurve* const curve = ToStretchingCurve(element);
         const AskedMove& asked = m_Elements[index].Asked;
         const IMepCurve* const along = curve ? curve : stretching;
         std::vector<Vector3d> directions = along ? asked.GetAskedAxesAcross(GetMainAxis(*along)) : asked.GetAskedAxes();
@@ -220,7 +228,7 @@ namespace tavo
     {
         for (const Element& element : m_Elements)
         {
-            if (Converter::ToMepCurve(element.Element))
+            if (ToStretchingCurve(element.Element))
                 continue;
             m_Instances.emplace_back(element.Element, element.Asked.GetMove());
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element.Element))
@@ -234,7 +242,7 @@ namespace tavo
     {
         std::set<const IElement*> collected(m_Held);
         const auto collect = [&](const IElement* element) {
-            const IMepCurve* const curve = Converter::ToMepCurve(element);
+            const IMepCurve* const curve = ToStretchingCurve(element);
             if (curve && collected.insert(element).second)
                 AddCurve(*curve, GetMove(element));
         };
@@ -281,7 +289,7 @@ namespace tavo
         if (!partner || IsBridged(connector, *partner))
             return across;
         const IElement* const element = partner->GetOwnerElement();
-        const IMepCurve* const curve = IsMoved(element) || m_Held.contains(element) ? nullptr : Converter::ToMepCurve(element);
+        const IMepCurve* const curve = IsMoved(element) || m_Held.contains(element) ? nullptr : ToStretchingCurve(element);
         if (!curve)
         {
             const Vector3d move = GetPlace(*partner) + GetMove(element) - GetPlace(connector);

@@ -602,11 +602,14 @@ namespace tavo
             const OwnerPtr<ISectionData> otherSection = second->GetSectionData();
             if (!section || !section->IsEqual(otherSection.get()))
                 return false;
-            return document->DeleteElement(transition->GetElementId()) && TavoMepCurveUtils::Join(curve, other);
+            if (TavoMepCurveUtils::CanJoin(*curve, *other))
+                return document->DeleteElement(transition->GetElementId()) && TavoMepCurveUtils::Join(curve, other);
         }
-        IConnector* const end = curve ? first : second;
-        IConnector* const partner = curve ? second : first;
-        if (!curve)
+        // A straight curve reaches for what lies beyond the transition.
+        const bool isFirst = curve && (!other || TavoElementUtils::GetPositionCurve(curve));
+        IConnector* const end = isFirst ? first : second;
+        IConnector* const partner = isFirst ? second : first;
+        if (!isFirst)
             curve = other;
         const Vector3d point = partner->GetCoordinate().GetOrigin();
         if (!(end->GetConnectorId() == 0 ? curve->SetStartPoint(point) : curve->SetEndPoint(point)))

@@ -10,7 +10,9 @@
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoElementUtils.h"
 #include "TavoModelInterface/TavoMathUtils.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 
 using namespace zund;
 
@@ -86,12 +88,21 @@ namespace tavo
         }
 
         // Whether the end can come to a connector of the fitting: a curve keeps its direction, and neither runs backwards nor gets too short.
+        // Where the piece begins that leads to this end: at the curve's other end, but for a bent path.
+        Vector3d GetFarEnd(const IMepCurve& curve, int32_t endId)
+        {
+            if (TavoMepCurveUtils::IsStraight(&curve))
+                return endId == 0 ? curve.GetEndPoint() : curve.GetStartPoint();
+            const std::vector<OwnerPtr<ICurve3d>> path = TavoElementUtils::GetPositionPath(curve.GetElement());
+            return path.empty() ? Vector3d() : endId == 0 ? path.front()->GetEndPoint() : path.back()->GetStartPoint();
+        }
+
         bool CanReach(const IConnector& end, const Coordinate3d& connector, double allowedAngle)
         {
             const Coordinate3d present = end.GetCoordinate();
             const Vector3d point = connector.GetOrigin();
             const IMepCurve* const curve = GetCurve(&end);
-            const Vector3d farEnd = !curve ? point - present.GetZ() : end.GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint();
+            const Vector3d farEnd = curve ? GetFarEnd(*curve, end.GetConnectorId()) : point - present.GetZ();
             if (Vector3dUtils::GetAngle(farEnd - point, connector.GetZ()) > allowedAngle)
                 return false;
             if (!curve)

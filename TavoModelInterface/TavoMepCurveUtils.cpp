@@ -3,7 +3,10 @@
 #include <array>
 
 #include "TavoModelInterface/AnnotationTextUtil.h"
+#include "TavoModelInterface/IDuct.h"
+#include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
+#include "TavoModelInterface/IPipe.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoElementUtils.h"
 #include "ZundGeometry/Curves.h"
@@ -51,24 +54,64 @@ namespace tavo
                 hanger->HangOn(curveIds, point);
             }
         }
+
+        ElementId GetInsulationId(const IMepCurve& curve)
+        {
+            const IPipe* const pipe = ObjectCast<IPipe>(&curve);
+            const IDuct* const duct = ObjectCast<IDuct>(&curve);
+            return pipe ? pipe->GetPipeInsulationId() : duct ? duct->GetDuctInsulationId() : ElementId();
+        }
+
+        // A curve without insulation takes over that of the other one.
+        void MoveInsulation(const IMepCurve& curve, IMepCurve& newHost)
+        {
+            IElement* const element = curve.GetDocument()->GetElement(GetInsulationId(curve));
+            auto* const insulation = ObjectCast<IInsulationLiningBase>(TavoAndZundElementConverter::ToMepCurve(element));
+            if (!insulation || newHost.GetDocument()->GetElement(GetInsulationId(newHost)) || !insulation->SetHostCurveId(newHost.GetElementId()))
+                return;
+            if (IPipe* const pipe = ObjectCast<IPipe>(&newHost))
+                pipe->SetPipeInsulationId(element->GetElementId());
+            else if (IDuct* const duct = ObjectCast<IDuct>(&newHost))
+                duct->SetDuctInsulationId(element->GetElementId());
+            insulation->MarkThicknessRdId(); // it is drawn anew, around its new host
+        }
     } // namespace
 
     bool TavoMepCurveUtils::ProjectPointOnMepCurve(const IMepCurve* curve, const Vector3d& point, Vector3d& projected, double tolerance)
     {
-        const OwnerPtr<ICurve3d> axis = TavoElementUtils::GetPositionCurve(curve);
-        if (!axis)
-            return false;
-        const double parameter = axis->GetParameter(point, tolerance);
-        const Intervald interval = axis->GetInterval();
-        if (parameter < interval.GetMin() + tolerance || parameter > interval.GetMax() - tolerance)
-            return false;
-        projected = axis->GetPointByParameter(parameter);
-        return true;
+        double nearest = Constants::MATH_INFINITY;
+        const std::vector<OwnerPtr<ICurve3d>> path = TavoElementUtils::GetPositionPath(curve ? curve->GetElement() : nullptr);
+        for (size_t i = 0; i < path.size(); ++i)
+        {
+            // Only the ends of the whole path are kept free.
+            const double parameter = path[i]->GetParameter(point, tolerance);
+            const Intervald interval = path[i]->GetInterval();
+            const double start = interval.GetMin() + (i == 0 ? tolerance : 0), end = interval.GetMax() - (i + 1 == path.size() ? tolerance : 0);
+            const Vector3d foot = path[i]->GetPointByParameter(parameter);
+            const double distance = Vector3dUtils::Distance(foot, point);
+            if (parameter < start || parameter > end || distance >= nearest)
+                continue;
+            nearest = distance;
+            projected = foot;
+        }
+        return nearest < Constants::MATH_INFINITY;
+    }
+
+    bool TavoMepCurveUtils::IsStraight(const IMepCurve* curve)
+    {
+        const IElementPosition* const position = curve && curve->GetElement() ? curve->GetElement()->GetElementPosition() : nullptr;
+        return position && ObjectCast<IMepPositionCurve3d>(position->GetPositionGeometry());
+    }
+
+    bool TavoMepCurveUtils::CanJoin(const IMepCurve& first, const IMepCurve& second)
+    {
+        return first.GetElement()->GetBasicInformation()->GetImplementationUid() == second.GetElement()->GetBasicInformation()->GetImplementationUid() &&
+               IsStraight(&first) && IsStraight(&second);
     }
 
     bool TavoMepCurveUtils::Join(IMepCurve* kept, IMepCurve*& absorbed)
     {
-        if (!kept || !absorbed || kept == absorbed || kept->GetDocument() != absorbed->GetDocument())
+        if (!kept || !absorbed || kept == absorbed || kept->GetDocument() != absorbed->GetDocument() || !CanJoin(*kept, *absorbed))
             return false;
         const std::array<Vector3d, 2> keptEnds{kept->GetStartPoint(), kept->GetEndPoint()};
         const std::array<Vector3d, 2> absorbedEnds{absorbed->GetStartPoint(), absorbed->GetEndPoint()};
@@ -109,6 +152,7 @@ namespace tavo
         MoveTexts(*kept, *kept);
         MoveTexts(*absorbed, *kept);
         MoveHangers(hangers, absorbed->GetElementId(), kept->GetElementId());
+        MoveInsulation(*absorbed, *kept);
         kept->GetDocument()->DeleteElement(absorbed->GetElementId());
         absorbed = nullptr;
         for (const auto& [own, partner] : connections)

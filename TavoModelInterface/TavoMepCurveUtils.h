@@ -10,6 +10,8 @@ namespace tavo
     public:
         // The foot of the point on the curve's axis; false when it lies beyond an end, or nearer to one than the tolerance.
         static bool ProjectPointOnMepCurve(const IMepCurve* curve, const zund::Vector3d& point, zund::Vector3d& projected, double tolerance);
+        static bool IsStraight(const IMepCurve* curve); // false for coil pipes on a path, and for wires
+        static bool CanJoin(const IMepCurve& first, const IMepCurve& second); // two straight ones of one kind
         // `kept` then covers both, with the connections that the other one had at its far end and along it; that one is deleted.
         static bool Join(IMepCurve* kept, IMepCurve*& absorbed);
         static zund::Vector3d GetGripPointOffset(const IMepCurve*) { return {}; }

@@ -10,6 +10,7 @@
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundModel/IDocument.h"
 
 using namespace zund;
@@ -26,13 +27,6 @@ namespace tavo
         {
             const IConnectorManager* const manager = curve.GetConnectorManager();
             return manager ? manager->GetConnectorById(connectorId) : nullptr;
-        }
-
-        // The ends of a chain look along its first and last piece, wherever the other end lies.
-        bool IsChain(const IMepCurve& curve)
-        {
-            const IElementPosition* const position = curve.GetElement()->GetElementPosition();
-            return position && ObjectCast<IMepPositionPolyCurve3d>(position->GetPositionGeometry());
         }
 
         // An elbow, or a tee at its branch: at right angles it fits as well when the curve there points the other way.
@@ -306,7 +300,7 @@ namespace tavo
     Vector3d MepNetworkGraph::GetMepCurveConnectorZDirection(const IConnector& connector) const
     {
         const IMepCurve* const curve = Converter::ToMepCurve(connector.GetOwnerElement());
-        if (!curve || IsChain(*curve))
+        if (!TavoMepCurveUtils::IsStraight(curve)) // the ends of a path look along its first and last piece
             return connector.GetCoordinate().GetZ();
         const IConnector* const pOtherConnector = GetEnd(*curve, 1 - connector.GetConnectorId());
         if (!pOtherConnector)
@@ -365,7 +359,7 @@ namespace tavo
     {
         return std::ranges::all_of(m_ImaginaryConnectorMoves, [&](const auto& move) {
             const IMepCurve* const curve = Converter::ToMepCurve(move.first->GetOwnerElement());
-            const IConnector* const start = curve && !IsChain(*curve) ? GetEnd(*curve, 0) : nullptr;
+            const IConnector* const start = curve && TavoMepCurveUtils::IsStraight(curve) ? GetEnd(*curve, 0) : nullptr;
             const IConnector* const end = start ? GetEnd(*curve, 1) : nullptr;
             if (!end)
                 return true;

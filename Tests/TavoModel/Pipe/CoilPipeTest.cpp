@@ -153,3 +153,26 @@ TEST_F(CoilPipeTest, GripsStayInTheMiddlesOfTheStraightPieces)
     last->GetElementShapeHandleBehavior()->CreateGrahicsElementShapeInModelView(nullptr);
     EXPECT_LE(m_Network->GetAllElements().size(), count + 1); // one style for all grips
 }
+
+// What a coil pipe is joined to takes it along as a whole; a piece at a joint isn't torn off it.
+TEST_F(CoilPipeTest, JoinedOnesKeepTheirPathAndTheirJoints)
+{
+    CoilPipe* const coilPipe = Add(MakeLoop());
+    Pipe* const pipe = m_Network.AddPipe({-2000, 0, 100}, {0, 0, 100}, 20);
+    m_Network.Change([&] { GetConnector(pipe, 1)->ConnectTo(GetConnector(coilPipe, 0)); });
+    const double length = coilPipe->GetLength();
+    EXPECT_NEAR(coilPipe->GetTotalLength(), length, 1e-6);
+    m_Network.Change([&] { EXPECT_TRUE(MoveUtils::MoveElement(pipe->GetElement(), {0, 700, 0}, nullptr)); });
+    EXPECT_TRUE(IsNear(coilPipe->GetStartPoint(), {0, 700, 100}));
+    EXPECT_TRUE(IsNear(coilPipe->GetEndPoint(), {0, 1000, 100}));
+    EXPECT_NEAR(coilPipe->GetLength(), length, 1e-6);
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+
+    IElementShapeHandle* grip = nullptr;
+    m_Network.Change([&] {
+        grip = IElementShapeHandle::Create(m_Network, coilPipe->GetElementId(), 0, std::make_unique<CoilPipeGripPointBehavior>(m_Network, ElementId()));
+    });
+    m_Network.Change([&] { EXPECT_FALSE(MoveUtils::MoveElement(grip, {0, 100, 0}, nullptr)); });
+    EXPECT_TRUE(GetConnector(coilPipe, 0)->IsConnected());
+    EXPECT_TRUE(IsNear(coilPipe->GetStartPoint(), {0, 700, 100}));
+}

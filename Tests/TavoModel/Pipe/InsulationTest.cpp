@@ -12,6 +12,7 @@
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundEdit/MoveUtils.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/Copying.h"
@@ -186,4 +187,16 @@ TEST_F(InsulationTest, AFittingsInsulationFollowsItsPipes)
     EXPECT_NEAR(GetBox(id).GetSize().GetZ(), 92, 1e-6);
     m_Network.Change([&] { m_Network->DeleteElement(elbow->GetElementId()); });
     EXPECT_EQ(m_Network->GetElement(id), nullptr);
+}
+
+// Two pipes that become one keep the insulation of either.
+TEST_F(InsulationTest, JoinedPipesKeepTheirInsulation)
+{
+    IMepCurve* kept = m_Network.AddPipe({0, 0, 1000}, {2000, 0, 1000});
+    IMepCurve* absorbed = m_Network.AddPipe({2000, 0, 1000}, {5000, 0, 1000});
+    const ElementId id = Wrap(absorbed, 30);
+    m_Network.Change([&] { EXPECT_TRUE(TavoMepCurveUtils::Join(kept, absorbed)); });
+    ASSERT_TRUE(m_Network->GetElement(id));
+    EXPECT_NEAR(GetBox(id).GetSize().GetX(), 5000, 1e-6);
+    EXPECT_EQ(Show(kept->GetElementId(), GetParamDef_InsulationThicknessParameter()), L"30");
 }
