@@ -1,5 +1,7 @@
 #include "TavoModelInterface/AnnotationTextUtil.h"
 
+#include <algorithm>
+
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TextParametersCustomizer.h"

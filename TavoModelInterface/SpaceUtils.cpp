@@ -1,5 +1,7 @@
 #include "TavoModelInterface/SpaceUtils.h"
 
+#include <algorithm>
+
 #include "RukView/ModelViewUtils.h"
 #include "TavoModelInterface/ISpaceSeparator.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"

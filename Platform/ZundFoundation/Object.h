@@ -100,6 +100,12 @@ namespace zund
         static const char* ClassType();
     };
 
+    template <class Base>
+    void* QueryBase(const Base& object, const char* classType)
+    {
+        return object.Base::QueryObject(classType);
+    }
+
     // The answer of a class with these bases: itself, else the first of its bases that knows the type.
     template <class T, class... Bases>
     void* QueryObjectAndBases(const T* object, const char* classType)
@@ -109,7 +115,7 @@ namespace zund
         if (classType == T::ClassType())
             return const_cast<T*>(object);
         void* found = nullptr;
-        static_cast<void>((((found = object->Bases::QueryObject(classType)) != nullptr) || ...));
+        static_cast<void>((((found = QueryBase<Bases>(*object, classType)) != nullptr) || ...));
         return found;
     }
 

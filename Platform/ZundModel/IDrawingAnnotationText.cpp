@@ -1,5 +1,7 @@
 #include "ZundModel/IDrawingAnnotationText.h"
 
+#include <algorithm>
+
 #include "ZundGraphics/GraphicsRichText.h"
 #include "ZundModel/IModelView.h"
 

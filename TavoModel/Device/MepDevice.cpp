@@ -1,5 +1,7 @@
 #include "TavoModel/Device/MepDevice.h"
 
+#include <algorithm>
+
 #include "TavoModel/Device/AirTerminalTransformation.h"
 #include "TavoModel/Device/MepDeviceCalculators.h"
 #include "TavoModel/Device/MepDeviceComponents.h"

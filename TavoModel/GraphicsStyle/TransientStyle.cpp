@@ -1,5 +1,7 @@
 #include "TavoModel/GraphicsStyle/TransientStyle.h"
 
+#include <algorithm>
+
 #include "ZundGraphics/GraphicsStyle.h"
 #include "ZundModel/IGenericElement.h"
 

@@ -1,5 +1,7 @@
 #include "TavoModel/MepAnnotationText/TavoAnnotationRichTextBehavior.h"
 
+#include <algorithm>
+
 #include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModelInterface/AnnotationTextUtil.h"

@@ -1,5 +1,7 @@
 #include "TavoModel/ModelSpace/ModelSpace.h"
 
+#include <algorithm>
+
 #include "RukView/ILevel.h"
 #include "TavoModel/MepElement/CreationGuard.h"
 #include "TavoModel/MepElement/ElementRegenData.h"

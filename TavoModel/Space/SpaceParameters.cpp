@@ -1,5 +1,7 @@
 #include "TavoModel/Space/SpaceParameters.h"
 
+#include <algorithm>
+
 #include "RukView/ILevel.h"
 #include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/MepElement/NativeParameterTable.h"

@@ -1,5 +1,7 @@
 #include "TavoModel/SpaceFunction/MepSpaceFunctionManager.h"
 
+#include <algorithm>
+
 #include "TavoModelInterface/ITimeAssignManager.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 

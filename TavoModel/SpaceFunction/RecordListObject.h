@@ -2,6 +2,8 @@
 // asked for, and their records are named, ordered, copied and deleted alike.
 #pragma once
 
+#include <algorithm>
+
 #include "TavoModel/MepElement/UniqueElement.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundDatabase/NdbDataChange.h"

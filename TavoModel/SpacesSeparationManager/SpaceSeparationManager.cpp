@@ -1,5 +1,7 @@
 #include "TavoModel/SpacesSeparationManager/SpaceSeparationManager.h"
 
+#include <algorithm>
+
 #include "TavoModel/MepElement/UniqueElement.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "ZundFoundation/Text.h"

@@ -1,5 +1,7 @@
 #include "TavoModel/TagWithTavoElement/TavoIndependentTagTargetElementCustomizeManager.h"
 
+#include <algorithm>
+
 #include "TavoModel/MepCurve/MepCurveKind.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepDevice.h"

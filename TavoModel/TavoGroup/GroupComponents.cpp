@@ -1,5 +1,7 @@
 #include "TavoModel/TavoGroup/GroupComponents.h"
 
+#include <algorithm>
+
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "ZundMath/MathUtils.h"
