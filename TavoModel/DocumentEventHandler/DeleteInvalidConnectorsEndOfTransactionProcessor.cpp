@@ -7,12 +7,14 @@
 #include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 #include "ZundMath/MathUtils.h"
 
 using namespace zund;
@@ -111,7 +113,9 @@ namespace tavo
                 return true;
             const Vector3d start = curve->GetStartPoint();
             const Vector3d end = curve->GetEndPoint();
-            const Vector3d place = partner->GetCoordinate().GetOrigin();
+            Vector3d place = partner->GetCoordinate().GetOrigin();
+            if (FollowingMoves::IsAirTerminalOnDuct(*partner->GetOwnerElement())) // on its face
+                place = start + TavoMathUtils::GetProjectVector(place - start, end - start);
             return std::abs(Vector3dUtils::Distance(start, place) + Vector3dUtils::Distance(place, end) - Vector3dUtils::Distance(start, end)) <=
                    TavoConstants::TavoLengthTolerance;
         }

@@ -1,0 +1,81 @@
+// Air terminals on the side and at the end of a duct.
+#include <gtest/gtest.h>
+
+#include "Host/DeviceFamilies.h"
+#include "Support/DuctDocument.h"
+#include "Support/Near.h"
+#include "Support/PipeNetwork.h"
+#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoTransformContext.h"
+
+using namespace zund;
+using namespace tavo;
+using sample::GetConnector;
+
+namespace
+{
+    class AirTerminal : public testing::Test
+    {
+    protected:
+        AirTerminal()
+        {
+            m_Document.Change([&] {
+                const ElementId typeId = host::LoadDeviceFamilies(m_Document).at(host::Device::AirTerminal);
+                const auto place = [&](const Vector3d& point) {
+                    return TavoAndZundElementConverter::ToMepDevice(m_Document->GetElement(host::PlaceDevice(m_Document, typeId, m_Document.LevelId, point)));
+                };
+                m_pBelow = place({2000, 0, 2900});
+                m_pAtStart = place({-50, 0, 3000});
+                Transform(*m_pAtStart, Matrix4d::MakeRotate({-50, 0, 3000}, Vector3d(1, 1, 1).Normalize(), Constants::MATH_PI * 2 / 3)); // it blows along X
+            });
+        }
+        void Connect(IMepDevice* terminal, IConnector* connector)
+        {
+            m_Document.Change([&] { GetConnector(terminal, 0)->ConnectTo(connector); });
+        }
+        template <class T>
+        static void Transform(T& element, const Matrix4d& matrix)
+        {
+            element.GetOwnerElement()->GetTransformationComponent()->Transform(matrix);
+        }
+        static Vector3d GetPlace(const IMepDevice& terminal) { return terminal.GetOwnerElement()->GetElementPosition()->GetPointByIndex(0); }
+
+        sample::DuctDocument m_Document;
+        Duct* const m_pDuct = m_Document.AddDuct(m_Document.MakeRectangular({0, 0, 3000}, {5000, 0, 3000}, 300, 200));
+        IMepDevice* m_pBelow = nullptr;
+        IMepDevice* m_pAtStart = nullptr;
+    };
+} // namespace
+
+TEST_F(AirTerminal, FollowsItsDuctOnce)
+{
+    m_Document.Change([&] { GetConnector(m_pBelow, 0)->ConnectTo(m_pDuct->AddCurveConnector({2000, 0, 3000})); });
+    const Vector3d place = GetPlace(*m_pBelow);
+    const Vector3d move(100, 200, 300);
+    m_Document.Change([&] { Transform(*m_pDuct, Matrix4d::MakeTranslate(move)); });
+    EXPECT_TRUE(IsNear(GetPlace(*m_pBelow), place + move));
+    m_Document.Change([&] {
+        TavoTransformContext::Get().SetTransformElementIds({m_pDuct->GetElementId(), m_pBelow->GetElementId()});
+        Transform(*m_pDuct, Matrix4d::MakeTranslate(move));
+        Transform(*m_pBelow, Matrix4d::MakeTranslate(move));
+        TavoTransformContext::Get().SetTransformElementIds({});
+    });
+    EXPECT_TRUE(IsNear(GetPlace(*m_pBelow), place + move * 2)) << "selected, too";
+    m_Document.Change([&] { m_pDuct->SetHeight(400); });
+    EXPECT_TRUE(IsNear(GetPlace(*m_pBelow), place + move * 2 - Vector3d(0, 0, 100))) << "on the face of the higher duct";
+    EXPECT_TRUE(GetConnector(m_pBelow, 0)->IsConnected());
+}
+
+TEST_F(AirTerminal, GoesWithADuctThatIsConnectedOnlyToAirTerminals)
+{
+    Connect(m_pAtStart, GetConnector(m_pDuct, 0));
+    m_Document.Change([&] { GetConnector(m_pBelow, 0)->ConnectTo(m_pDuct->AddCurveConnector({2000, 0, 3000})); });
+    const Vector3d atStart = GetPlace(*m_pAtStart), below = GetPlace(*m_pBelow);
+    const Vector3d move(100, 200, 300);
+    EXPECT_TRUE(m_Document.Change([&] { Transform(*m_pDuct, Matrix4d::MakeTranslate(move)); }));
+    EXPECT_TRUE(IsNear(m_pDuct->GetStartPoint(), move + Vector3d(0, 0, 3000)));
+    EXPECT_TRUE(IsNear(GetPlace(*m_pAtStart), atStart + move));
+    EXPECT_TRUE(IsNear(GetPlace(*m_pBelow), below + move));
+    EXPECT_TRUE(GetConnector(m_pAtStart, 0)->IsConnected() && GetConnector(m_pBelow, 0)->IsConnected());
+}
