@@ -7,6 +7,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/FollowingMoves.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -129,6 +130,12 @@ namespace tavo
             const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&end);
             if (const IMepFitting* const fitting = joint ? Converter::ToMepFitting(joint->GetOwnerElement()) : nullptr)
                 MeetInFitting(corner, *fitting, joint->GetConnectorId(), joint != partner);
+            else if (joint && joint != partner && partner->GetConnectorId() == 0 && Converter::ToMepDevice(joint->GetOwnerElement()))
+            {
+                corner.Aim = GetPlace(*joint); // about which the transition turns
+                corner.Distance = Vector3dUtils::Distance(corner.Aim, frame.GetOrigin());
+                corner.Direction = joint->GetCoordinate().GetZ();
+            }
             return corner;
         }
 
@@ -303,6 +310,9 @@ namespace tavo
         if (!ends[0] || !ends[1])
             return false;
         Turn turn{curve, {GetCorner(*ends[0]), GetCorner(*ends[1])}, {}};
+        for (const size_t i : {0, 1})
+            if (Corner& corner = turn.Corners[i]; corner.Partner && !corner.IsHeld && !corner.Fitting)
+                corner.Direction = ConnectorUtils::GetConnectedCoordinate(*ends[i]).GetZ(); // it goes with the end, but only fittings turn
         const Vector3d run = turn.Corners[1].Aim - turn.Corners[0].Aim;
         turn.Moves[1] = Vector3d(0, 0, rise * std::hypot(run.GetX(), run.GetY()) - run.GetZ());
         if (turn.Corners[1].IsHeld && !turn.Corners[1].Partner && !turn.Moves[1].IsZero(Eps))

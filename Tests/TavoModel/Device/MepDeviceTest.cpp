@@ -105,6 +105,25 @@ TEST_F(MepDeviceTest, TheRunFollowsADraggedValve)
     }
 }
 
+TEST_F(MepDeviceTest, APipeAtADeviceTakesOnlySlopesThatTheirJointHolds)
+{
+    for (const auto& [end, diameter] : {std::pair(0, 50.0), {1, 50.0}, {0, 100.0}, {1, 100.0}})
+    {
+        IMepDevice* const radiator = Place(host::Device::Radiator, Vector3d());
+        const Vector3d place = GetConnector(radiator, 0)->GetCoordinate().GetOrigin();
+        const Vector3d away = place - Vector3d(2000, 0, 0);
+        Pipe* const pipe = end == 0 ? m_Network.AddPipe(place, away, diameter) : m_Network.AddPipe(away, place, diameter);
+        m_Network.Change([&] { GetConnector(pipe, end)->ConnectTo(GetConnector(radiator, 0)); });
+        const std::string before = sample::DescribeNetwork(*m_Network);
+        for (const double slope : {-20.0, 20.0})
+            m_Network.Change([&] { EXPECT_FALSE(pipe->SetSlope(slope)); });
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+        m_Network.Change([&] { EXPECT_TRUE(pipe->SetSlope(4)); });
+        EXPECT_NEAR(pipe->GetSlope(), 4, 1e-6);
+        EXPECT_TRUE(GetConnector(pipe, end)->IsConnected());
+    }
+}
+
 TEST_F(MepDeviceTest, ThePanelTellsOfAllSystemsOfADevice)
 {
     IMepDevice* const radiator = Place(host::Device::Radiator, Vector3d());
