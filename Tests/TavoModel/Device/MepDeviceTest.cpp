@@ -33,11 +33,11 @@ namespace
         }
 
         // A pipe from -2000 to the valve at the origin, and one from there to 2000.
-        IMepDevice* PutValveIntoRun(double firstDiameter, double secondDiameter)
+        IMepDevice* PutValveIntoRun(double firstDiameter, double secondDiameter, const Vector3d& place = Vector3d())
         {
             m_First = m_Network.AddPipe({-2000, 0, 0}, {-50, 0, 0}, firstDiameter);
             m_Second = m_Network.AddPipe({50, 0, 0}, {2000, 0, 0}, secondDiameter);
-            IMepDevice* const valve = Place(host::Device::Valve, Vector3d());
+            IMepDevice* const valve = Place(host::Device::Valve, place);
             m_Network.Change([&] {
                 GetConnector(m_First, 1)->ConnectTo(GetConnector(valve, 0));
                 GetConnector(m_Second, 0)->ConnectTo(GetConnector(valve, 1));
@@ -102,6 +102,48 @@ TEST_F(MepDeviceTest, TheRunFollowsADraggedValve)
         });
         EXPECT_TRUE(IsNear(valve->GetElement()->GetElementPosition()->GetPointByIndex(0), place + move));
         EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    }
+}
+
+TEST_F(MepDeviceTest, AValveWhoseOriginLiesBesideTheRunKeepsItsConnectorsOnIt)
+{
+    FamilyDefinition family;
+    family.Name = L"Eccentric";
+    family.CategoryUid = TavoCategoryUniIdentities::BICU_PLUMBING_PIPE_VALVE;
+    const IParameterDefinition* const partType = GetParamDef_DevicePartType();
+    family.TypeParameters.push_back(IParameter::CreateParameter(nullptr, partType->GetStorageType(), {}, partType->GetUid(), ParameterProcessType::Type3));
+    family.TypeParameters.back()->SetValueAsInt(6);
+    family.CreateConnectors = [](const IInstance&) -> OwnerPtr<IParameterValueStorage> {
+        auto datas = IMEPConnectorCustomDatas::Create();
+        for (const int i : {0, 1})
+        {
+            OwnerPtr<IPipeConnectorData> data = IPipeConnectorData::Create();
+            const Vector3d away = i == 0 ? Vector3d::NegaUnitX : Vector3d::UnitX;
+            data->SetConnectorId(1010 + 10 * i);
+            data->SetCoordinate(Coordinate3d(away * 50 + Vector3d(0, 60, 0), Vector3d::UnitZ.Cross(away), Vector3d::UnitZ));
+            data->SetIsPrimary(i == 0);
+            data->SetLinkedNumber(1 - i);
+            data->SetIsUseRadius(true);
+            data->SetRadius({50, {}});
+            datas->AddData(std::move(data));
+        }
+        return datas;
+    };
+    FamilyLibrary::Register(L"Eccentric", std::move(family));
+    m_Network.Change([&] {
+        IInstanceType* const type = FamilyLibrary::Load(m_Network, L"Eccentric")->GetInstanceTypes().front();
+        IMepDeviceType::Create(type);
+        m_Types[host::Device::Valve] = type->GetElementId();
+    });
+    IMepDevice* const valve = PutValveIntoRun(100, 100, {0, -60, 0});
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    for (const double slope : {2.0, -1.0})
+    {
+        m_Network.Change([&] { EXPECT_TRUE(m_First->SetSlope(slope)); });
+        m_Network.Change([&] { m_First->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({0, 100, 0})); });
+        EXPECT_NEAR(m_First->GetSlope(), slope, 1e-6);
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Network, TavoConstants::MaxJointAngle), "");
+        EXPECT_NEAR(valve->GetElement()->GetElementPosition()->GetPointByIndex(0).GetY(), m_First->GetEndPoint().GetY() - 60, 1e-6);
     }
 }
 
