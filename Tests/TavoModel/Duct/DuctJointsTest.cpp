@@ -1,0 +1,64 @@
+// However ducts are sized and joined: their joints hold, or nothing changes and the user is told.
+#include <gtest/gtest.h>
+
+#include "Support/DuctDocument.h"
+#include "Support/PipeNetwork.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
+
+using namespace zund;
+using namespace tavo;
+using sample::GetConnector;
+
+namespace
+{
+    class DuctJoints : public testing::Test
+    {
+    protected:
+        Duct* Add(const Vector3d& start, const Vector3d& end, double width = 400) { return m_Document.AddDuct(m_Document.MakeRectangular(start, end, width)); }
+        void JoinByElbow(Duct* first, Duct* second)
+        {
+            m_Document.Change([&] { EXPECT_TRUE(TavoFittingUtils::NewElbowFitting(GetConnector(first, 1), GetConnector(second, 0))); });
+        }
+        template <class Edit>
+        void ExpectRefused(Edit edit, const char* name)
+        {
+            const std::string before = sample::DescribeNetwork(*m_Document);
+            const size_t errorCount = UserTransactionUtils::GetTransactionErrors(m_Document).size();
+            EXPECT_FALSE(m_Document.Change(edit)) << name;
+            EXPECT_EQ(sample::DescribeNetwork(*m_Document), before) << name;
+            EXPECT_EQ(UserTransactionUtils::GetTransactionErrors(m_Document).size(), errorCount + 1) << name;
+        }
+        // Undoes it.
+        template <class Edit>
+        void ExpectSound(Edit edit, const char* name)
+        {
+            const std::string before = sample::DescribeNetwork(*m_Document);
+            EXPECT_TRUE(m_Document.Change(edit)) << name;
+            EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "") << name;
+            EXPECT_NE(sample::DescribeNetwork(*m_Document), before) << name;
+            UndoRedoUtils::Undo(m_Document);
+            EXPECT_EQ(sample::DescribeNetwork(*m_Document), before) << name;
+        }
+
+        sample::DuctDocument m_Document;
+    };
+} // namespace
+
+TEST_F(DuctJoints, SizesThatFindNoPlaceAreRefused)
+{
+    Duct* const west = Add({-1000, 0, 0}, {0, 0, 0});
+    Duct* const north = Add({0, 0, 0}, {0, 3000, 0});
+    Duct* const east = Add({0, 3000, 0}, {1000, 3000, 0});
+    JoinByElbow(west, north);
+    JoinByElbow(north, east);
+    for (Duct* const duct : {west, north, east})
+    {
+        ExpectRefused([&] { duct->SetWidth(2400); }, "too wide for the neighbours");
+        const std::string before = sample::DescribeNetwork(*m_Document);
+        bool isSet = true;
+        const bool isDone = m_Document.Change([&] { duct->SetHorizontalAlignment(tavo::HorizontalAlignment::Left), isSet = duct->SetWidth(2400); });
+        EXPECT_FALSE(isDone && isSet) << "one side held";
+        EXPECT_EQ(sample::DescribeNetwork(*m_Document), before);
+        ExpectSound([&] { duct->SetWidth(300); }, "narrower");
+    }
+}
