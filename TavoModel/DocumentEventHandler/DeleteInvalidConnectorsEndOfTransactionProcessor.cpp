@@ -59,16 +59,20 @@ namespace tavo
             return false;
         }
 
-        // Whether a size was changed that no transition can bridge.
-        bool IsSizeStranded(const IElement& element)
+        // Whether a size was changed, or ducts were joined, that no transition can bridge.
+        bool IsSizeStranded(const IElement& element, bool isNew)
         {
+            const bool isKnown = isNew || UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
             return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [&](const IConnector* connector) {
                 const IConnector* const partner = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedConnector() : nullptr;
-                if (!partner || !IsFormerJoint(*connector))
+                if (!partner)
+                    return false;
+                const bool isFormerJoint = IsFormerJoint(*connector);
+                if (!isFormerJoint && (!isKnown || connector->GetConnectorDomain() != ConnectorDomain::Duct))
                     return false;
                 const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(partner->GetOwnerElement());
                 return TavoAndZundElementConverter::ToMepCurve(&element) && !FittingPartTypeUtils::IsTransitionFitting(fitting) &&
-                       !FittingPartTypeUtils::IsUnionFitting(fitting) && (HasNewSize(*connector) || HasNewSize(*partner)) &&
+                       !FittingPartTypeUtils::IsUnionFitting(fitting) && (!isFormerJoint || HasNewSize(*connector) || HasNewSize(*partner)) &&
                        TransitionManager::NeedAddTransition(connector, partner);
             });
         }
@@ -239,7 +243,9 @@ namespace tavo
         {
             if (std::ranges::any_of(elements, [](const IElement* element) { return IsTorn(*element); }))
                 return updater->Refuse();
-            if (std::ranges::any_of(elements, [](const IElement* element) { return IsSizeStranded(*element); }))
+            if (std::ranges::any_of(elements, [&](const IElement* element) {
+                    return IsSizeStranded(*element, std::ranges::find(created, element->GetElementId()) != created.end());
+                }))
                 return updater->Refuse(L"相邻管道无法连接新的管径!");
         }
         for (IElement* const element : elements)

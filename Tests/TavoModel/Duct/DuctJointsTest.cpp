@@ -3,6 +3,8 @@
 
 #include "Support/DuctDocument.h"
 #include "Support/PipeNetwork.h"
+#include "TavoModelInterface/IDuctType.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 
 using namespace zund;
@@ -39,6 +41,18 @@ namespace
             UndoRedoUtils::Undo(m_Document);
             EXPECT_EQ(sample::DescribeNetwork(*m_Document), before) << name;
         }
+        void RemoveTransitions()
+        {
+            m_Document.Change([&] {
+                for (const ElementId& id : {m_Document.RoundTypeId, m_Document.RectangularTypeId})
+                {
+                    IRoutingPreferenceManager* const preferences =
+                        TavoAndZundElementConverter::ToDuctType(m_Document->GetElement(id))->GetRoutingPreferenceManager();
+                    while (preferences->GetNumberOfRules(RoutingPreferenceRuleGroupType::Transitions) > 0)
+                        preferences->RemoveRule(RoutingPreferenceRuleGroupType::Transitions, 0);
+                }
+            });
+        }
 
         sample::DuctDocument m_Document;
     };
@@ -61,4 +75,19 @@ TEST_F(DuctJoints, SizesThatFindNoPlaceAreRefused)
         EXPECT_EQ(sample::DescribeNetwork(*m_Document), before);
         ExpectSound([&] { duct->SetWidth(300); }, "narrower");
     }
+}
+
+TEST_F(DuctJoints, WithoutATransitionOtherSizesAreRefused)
+{
+    Duct* const west = Add({-3000, 0, 0}, {0, 0, 0});
+    Duct* const east = Add({0, 0, 0}, {3000, 0, 0});
+    Duct* const north = Add({3000, 0, 0}, {3000, 3000, 0});
+    Duct* const narrow = Add({-6000, 0, 0}, {-3000, 0, 0}, 300);
+    Duct* const round = m_Document.AddDuct(m_Document.MakeRound({3000, 3000, 0}, {3000, 6000, 0}));
+    m_Document.Change([&] { GetConnector(west, 1)->ConnectTo(GetConnector(east, 0)); });
+    JoinByElbow(east, north);
+    RemoveTransitions();
+    ExpectRefused([&] { west->SetWidth(500); }, "a size");
+    ExpectRefused([&] { GetConnector(west, 0)->ConnectTo(GetConnector(narrow, 1)); }, "a joint of two sizes");
+    ExpectRefused([&] { GetConnector(north, 1)->ConnectTo(GetConnector(round, 0)); }, "a joint of two shapes");
 }
