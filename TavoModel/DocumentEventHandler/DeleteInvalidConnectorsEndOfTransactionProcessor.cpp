@@ -8,6 +8,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/FollowingMoves.h"
+#include "TavoModelInterface/IDuct.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
 #include "TavoModelInterface/IWire.h"
@@ -74,6 +75,24 @@ namespace tavo
                 return TavoAndZundElementConverter::ToMepCurve(&element) && !FittingPartTypeUtils::IsTransitionFitting(fitting) &&
                        !FittingPartTypeUtils::IsUnionFitting(fitting) && (!isFormerJoint || HasNewSize(*connector) || HasNewSize(*partner)) &&
                        TransitionManager::NeedAddTransition(connector, partner);
+            });
+        }
+
+        // Whether a duct was rolled so that its section stands askew to what it is joined to.
+        bool IsTwisted(const IElement& element)
+        {
+            const IDuct* const duct = ObjectCast<IDuct>(TavoAndZundElementConverter::ToMepCurve(&element));
+            const IElement* const former = duct ? UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId()) : nullptr;
+            const IDuct* const old = ObjectCast<IDuct>(TavoAndZundElementConverter::ToMepCurve(former));
+            if (!old || Vector3dUtils::IsEqual(old->GetCurveNormal(), duct->GetCurveNormal(), Constants::DOUBLE_EPS))
+                return false;
+            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
+                const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
+                if (!partner || connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve)
+                    return false;
+                const OwnerPtr<ISectionData> sections[] = {connector->GetSectionData(), partner->GetSectionData()};
+                return std::ranges::all_of(sections, [](const auto& section) { return section && section->GetSectionType() != SectionType::Round; }) &&
+                       ConnectorUtils::GetSectionTurn(*connector, *partner) == ConnectorUtils::SectionTurn::Twisted;
             });
         }
 
@@ -241,7 +260,7 @@ namespace tavo
         Settle(*document, elements);
         if (updater && updater->IsSwitchedOn())
         {
-            if (std::ranges::any_of(elements, [](const IElement* element) { return IsTorn(*element); }))
+            if (std::ranges::any_of(elements, [](const IElement* element) { return IsTorn(*element) || IsTwisted(*element); }))
                 return updater->Refuse();
             if (std::ranges::any_of(elements, [&](const IElement* element) {
                     return IsSizeStranded(*element, std::ranges::find(created, element->GetElementId()) != created.end());

@@ -1,4 +1,4 @@
-// However ducts are sized and joined: their joints hold, or nothing changes and the user is told.
+// However ducts are sized, rolled and joined: their joints hold, or nothing changes and the user is told.
 #include <gtest/gtest.h>
 
 #include "Support/DuctDocument.h"
@@ -20,6 +20,12 @@ namespace
         void JoinByElbow(Duct* first, Duct* second)
         {
             m_Document.Change([&] { EXPECT_TRUE(TavoFittingUtils::NewElbowFitting(GetConnector(first, 1), GetConnector(second, 0))); });
+        }
+        static void Roll(Duct* duct, double degrees)
+        {
+            const Vector3d start = duct->GetStartPoint();
+            duct->GetElement()->GetTransformationComponent()->Transform(
+                Matrix4d::MakeRotate(start, (duct->GetEndPoint() - start).Normalize(), degrees * Constants::MATH_PI / 180));
         }
         template <class Edit>
         void ExpectRefused(Edit edit, const char* name)
@@ -90,4 +96,18 @@ TEST_F(DuctJoints, WithoutATransitionOtherSizesAreRefused)
     ExpectRefused([&] { west->SetWidth(500); }, "a size");
     ExpectRefused([&] { GetConnector(west, 0)->ConnectTo(GetConnector(narrow, 1)); }, "a joint of two sizes");
     ExpectRefused([&] { GetConnector(north, 1)->ConnectTo(GetConnector(round, 0)); }, "a joint of two shapes");
+}
+
+TEST_F(DuctJoints, RolledDuctsTakeTheirFittingsAlongOrStay)
+{
+    Duct* const west = Add({-3000, 0, 0}, {0, 0, 0});
+    Duct* const east = Add({0, 0, 0}, {3000, 0, 0});
+    m_Document.Change([&] { GetConnector(west, 1)->ConnectTo(GetConnector(east, 0)); });
+    ExpectRefused([&] { Roll(west, 45); }, "beside a duct");
+    ExpectRefused([&] { west->SetCurveNormal({0, 1, 1}); }, "its normal");
+    ExpectSound([&] { Roll(west, 90); }, "a quarter turn");
+
+    Duct* const north = Add({3000, 0, 0}, {3000, 3000, 0});
+    JoinByElbow(east, north);
+    ExpectRefused([&] { Roll(north, 45); }, "at an elbow");
 }
