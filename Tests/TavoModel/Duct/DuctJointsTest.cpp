@@ -1,9 +1,12 @@
 // However ducts are sized, rolled and joined: their joints hold, or nothing changes and the user is told.
 #include <gtest/gtest.h>
 
+#include "Host/DeviceFamilies.h"
 #include "Support/DuctDocument.h"
+#include "Support/Near.h"
 #include "Support/PipeNetwork.h"
 #include "TavoModelInterface/IDuctType.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 
@@ -110,4 +113,24 @@ TEST_F(DuctJoints, RolledDuctsTakeTheirFittingsAlongOrStay)
     Duct* const north = Add({3000, 0, 0}, {3000, 3000, 0});
     JoinByElbow(east, north);
     ExpectRefused([&] { Roll(north, 45); }, "at an elbow");
+}
+
+TEST_F(DuctJoints, ADeviceStaysWhenItsDuctIsWidenedOnOneSide)
+{
+    ElementId id;
+    m_Document.Change([&] { id = host::PlaceDevice(m_Document, host::LoadDeviceFamilies(m_Document).at(host::Device::AirTerminal), m_Document.LevelId, {}); });
+    IMepDevice* const device = TavoAndZundElementConverter::ToMepDevice(m_Document->GetElement(id));
+    const Vector3d place = GetConnector(device, 0)->GetCoordinate().GetOrigin();
+    DuctInput input = m_Document.MakeRectangular(place, place + Vector3d(0, 0, 3000), 300);
+    input.CurveNormal = Vector3d::UnitY;
+    input.HorizontalAlignment = tavo::HorizontalAlignment::Left;
+    Duct* const duct = m_Document.AddDuct(input);
+    m_Document.Change([&] { GetConnector(duct, 0)->ConnectTo(GetConnector(device, 0)); });
+    EXPECT_TRUE(m_Document.GetFittings().empty());
+    ExpectSound([&] { EXPECT_TRUE(duct->SetWidth(500)); }, "widened");
+    UndoRedoUtils::Redo(m_Document);
+    EXPECT_TRUE(IsNear(GetConnector(device, 0)->GetCoordinate().GetOrigin(), place));
+    EXPECT_NEAR(std::abs(duct->GetEndPoint().GetX()), 100, 1e-6);
+    ASSERT_EQ(m_Document.GetFittings().size(), 1u);
+    EXPECT_EQ(m_Document.GetFittings().front()->GetFittingPartType(), FittingPartType::Transition);
 }
