@@ -39,10 +39,12 @@ namespace tavo
         if (boards.empty())
             return nullptr;
         const IElement* main = boards.front();
-        if (const IDistributionBoardRelationships* const relations = IDistributionBoardRelationships::Get(element->GetDocument()))
+        if (const IDistributionBoardRelationships* const relations = IDistributionBoardRelationships::Get(main->GetDocument()))
         {
             const std::vector<ElementId> parents = relations->GetParents(main->GetElementId());
-            const auto parent = std::ranges::find_if(boards, [&](const IElement* board) { return std::ranges::count(parents, board->GetElementId()) != 0; });
+            const auto parent = std::ranges::find_if(boards, [&](const IElement* board) {
+                return board->GetDocument() == main->GetDocument() && std::ranges::count(parents, board->GetElementId()) != 0;
+            });
             if (parent != boards.end())
                 main = *parent;
         }

@@ -53,7 +53,10 @@ namespace tavo
             return;
         const IElement* const first = FindInstanceBehind(connectors->GetConnectorById(0));
         const IElement* const second = first ? FindInstanceBehind(connectors->GetConnectorById(1)) : nullptr;
-        if (!TavoElectricalCategoryUtil::IsElectricalDistributionBoard(first) || !TavoElectricalCategoryUtil::IsElectricalDistributionBoard(second))
+        const auto isOwnBoard = [&](const IElement* element) { // those of linked documents have ids of their own
+            return TavoElectricalCategoryUtil::IsElectricalDistributionBoard(element) && element->GetDocument() == wire->GetDocument();
+        };
+        if (!isOwnBoard(first) || !isOwnBoard(second))
             return;
         IDistributionBoardRelationships* const pDistributionBoardRelationship = IDistributionBoardRelationships::Get(wire->GetDocument());
         if (!pDistributionBoardRelationship)

@@ -5,6 +5,7 @@
 #include "TavoModelInterface/DistributionBoardUtils.h"
 #include "TavoModelInterface/IDistributionBoardData.h"
 #include "ZundModel/Copying.h"
+#include "ZundModel/LinkedDocuments.h"
 
 using namespace zund;
 using namespace tavo;
@@ -156,4 +157,30 @@ TEST(DistributionBoardRelationshipsTest, EndWithTheWireAndAreCopiedWithIt)
         end->DisconnectFrom(end->GetConnectedConnector());
     });
     EXPECT_FALSE(areRelated());
+}
+
+TEST(DistributionBoardRelationshipsTest, AreNotTakenForThoseOfALinkedBuilding)
+{
+    WireNetwork neighbour;
+    WireNetwork network;
+    std::vector<ElementId> ids;
+    for (const double x : {0.0, 4000.0})
+    {
+        ids.push_back(network.AddBoard({x, 0, 1500})->GetElementId());
+        ASSERT_EQ(neighbour.AddBoard({x, 4000, 1500})->GetElementId(), ids.back());
+    }
+    const ProjectDocument linked(ProjectDocument::SaveAndOpen(neighbour, true));
+    network.Change([&] {
+        ILinkElementProxy::Create(ILinkDocumentElement::Create(network, ILinkDocumentType::Create(network, L"neighbour"), linked), ids[0]);
+        IDistributionBoardRelationships::Get(network)->Connect(ids[0], ids[1], nullptr);
+    });
+    IElement* const board = network->GetElement(ids[1]);
+    const Wire* const wire = network.AddWire(board, {}, linked->GetElement(ids[0]));
+    ASSERT_TRUE(wire->FindPartner(1));
+    EXPECT_EQ(DistributionBoardUtils::GetMainDistributionBoardOfWire(wire)->GetElement(), board);
+    network.Change([&] {
+        IConnector* const end = WireNetwork::GetConnector(const_cast<IElement*>(wire->GetElement()));
+        EXPECT_TRUE(end->DisconnectFrom(end->GetConnectedConnector()));
+    });
+    EXPECT_EQ(IDistributionBoardRelationships::Get(network)->GetChildren(ids[0]), std::vector{ids[1]});
 }
