@@ -1,6 +1,7 @@
 #include "TavoModel/MepCurve/MepCurveComponents.h"
 
 #include "TavoModel/Connector/Connector.h"
+#include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 #include "TavoModel/MepCurve/InsulationComponents.h"
 #include "TavoModel/MepCurve/MepCurveCalculators.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
@@ -12,6 +13,7 @@
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/Copying.h"
+#include "ZundModel/PlanPosition.h"
 
 using namespace zund;
 
@@ -221,6 +223,9 @@ namespace tavo
         IMepCurve* const curve = Converter::ToMepCurve(m_OwnerElement);
         if (!curve)
             return Warn(L"pMepCurve为空");
+        // The platform's plan paths don't announce their moves themselves.
+        if (ObjectCast<PlanPathGeometry>(position->GetPositionGeometry()) && !PositionGeometryUtils::AnnounceIfTranslation(*m_OwnerElement, matrix))
+            return false;
         if (!matrix.IsIdentity() && !position->Transform(matrix)) // with the connectors along the curve
             return false;
         if (auto* const kind = dynamic_cast<MepCurveKind*>(curve))

@@ -46,10 +46,9 @@ namespace tavo
             return box;
         }
 
-        bool MoveVertically(const IMepCurve& curve, double distance)
+        bool MoveVertically(IMepCurve& curve, double distance)
         {
-            IPositionAssociatedPlane* const plane = FindAssociatedPlane(curve);
-            return plane && plane->SetBasePlaneOffset(plane->GetBasePlaneOffset() + distance);
+            return FindAssociatedPlane(curve) && curve.SetBottomOffset(curve.GetBottomOffset() + distance);
         }
 
         double GetHorizontalLength(const Vector3d& run)
@@ -100,8 +99,7 @@ namespace tavo
 
     bool MepCurveHeights::SetCenterHeight(IMepCurve& curve, double height)
     {
-        IPositionAssociatedPlane* const plane = FindAssociatedPlane(curve);
-        return plane && plane->SetBasePlaneOffset(height);
+        return FindAssociatedPlane(curve) && curve.SetBottomOffset(height);
     }
 
     double MepCurveHeights::GetSlope(const IMepCurve& curve)

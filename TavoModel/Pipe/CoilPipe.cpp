@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "TavoModel/MepElement/CreationGuard.h"
+#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/Pipe/CoilPipeComponents.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IPipeType.h"
@@ -218,6 +219,21 @@ namespace tavo
             return true;
         SetStartPoint(old);
         return false;
+    }
+
+    // All positions but the platform's plan paths announce their moves themselves.
+    bool CoilPipe::SetAssociatedPlaneId(const ElementId& id)
+    {
+        if (GetCoilPipePath())
+            ElementTranslateEventManager::Announce(m_OwnerElement, GetAssociatedPlaneId(), id);
+        return ICoilPipe::SetAssociatedPlaneId(id);
+    }
+
+    bool CoilPipe::SetBottomOffset(double offset)
+    {
+        if (GetCoilPipePath() && std::isfinite(offset))
+            ElementTranslateEventManager::Announce(m_OwnerElement, GetBottomOffset(), offset);
+        return ICoilPipe::SetBottomOffset(offset);
     }
 
     // --- graphics ---

@@ -49,6 +49,9 @@ namespace tavo
         bool SetStartPoint(const zund::Vector3d& start) override;
         bool SetEndPoint(const zund::Vector3d& end) override;
         bool SetStartAndEndPoint(const zund::Vector3d& start, const zund::Vector3d& end) override;
+        // What the coil pipe is joined to follows.
+        bool SetAssociatedPlaneId(const zund::ElementId& id) override;
+        bool SetBottomOffset(double offset) override;
 
         bool RegenGRep() override;
     };

@@ -30,5 +30,6 @@ namespace tavo
 
     public:
         using TableCustomizer::TableCustomizer;
+        bool SetNativeParameter(const zund::IParameter* parameter, std::wstring* error) override;
     };
 } // namespace tavo

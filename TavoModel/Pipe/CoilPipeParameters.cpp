@@ -44,4 +44,18 @@ namespace tavo
         static constexpr NativeParameterTable<CoilPipe> s_Table(s_Rows);
         return s_Table;
     }
+
+    // The plane of a plan path would take its level and its height, too, but leave behind what the coil pipe is joined to.
+    bool CoilPipeParametersCustomizer::SetNativeParameter(const IParameter* parameter, std::wstring* error)
+    {
+        CoilPipe* const coilPipe = parameter ? FindObjectOn<CoilPipe>(GetOwnerElement()) : nullptr;
+        if (coilPipe && coilPipe->GetCoilPipePath())
+        {
+            if (parameter->GetParameterDefinitionUid() == GetParamDef_ElementAssociatedLevelBuiltInParameter()->GetUid())
+                return coilPipe->SetAssociatedPlaneId(parameter->GetValueAsElementId());
+            if (parameter->GetParameterDefinitionUid() == GetParamDef_BottomOffsetBuiltInParameter()->GetUid())
+                return coilPipe->SetBottomOffset(parameter->GetValueAsDouble());
+        }
+        return TableCustomizer::SetNativeParameter(parameter, error);
+    }
 } // namespace tavo

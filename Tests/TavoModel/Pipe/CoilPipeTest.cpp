@@ -51,6 +51,13 @@ namespace
             m_Network.Change([&] { created = CoilPipe::Create(input); });
             return created;
         }
+        CoilPipe* AddOnPlan()
+        {
+            std::vector<OwnerPtr<ICurve2d>> plan;
+            for (const OwnerPtr<ICurve3d>& curve : MakeLoop())
+                plan.push_back(curve->ToCurve2d(Coordinate3d()));
+            return Add({}, IPolyCurve::Create(std::move(plan)));
+        }
         static int CountBodies(const CoilPipe& coilPipe)
         {
             int count = 0;
@@ -67,9 +74,6 @@ namespace
 TEST_F(CoilPipeTest, EachKindOfPathHasEndsLengthHeightsAndOneTube)
 {
     constexpr double Loop = 4000 + 150 * Constants::MATH_PI;
-    std::vector<OwnerPtr<ICurve2d>> plan;
-    for (const OwnerPtr<ICurve3d>& curve : MakeLoop())
-        plan.push_back(curve->ToCurve2d(Coordinate3d()));
     const struct
     {
         const char* Name;
@@ -78,7 +82,7 @@ TEST_F(CoilPipeTest, EachKindOfPathHasEndsLengthHeightsAndOneTube)
         Vector3d End;
     } cases[] = {
         {"chain", Add(MakeLoop()), Loop, {0, 300, 100}},
-        {"plan path", Add({}, IPolyCurve::Create(std::move(plan))), Loop, {0, 300, 100}},
+        {"plan path", AddOnPlan(), Loop, {0, 300, 100}},
         {"two points", Add({}), 3000, {3000, 0, 100}},
     };
     for (const auto& [name, coilPipe, length, end] : cases)
@@ -175,4 +179,35 @@ TEST_F(CoilPipeTest, JoinedOnesKeepTheirPathAndTheirJoints)
     m_Network.Change([&] { EXPECT_FALSE(MoveUtils::MoveElement(grip, {0, 100, 0}, nullptr)); });
     EXPECT_TRUE(GetConnector(coilPipe, 0)->IsConnected());
     EXPECT_TRUE(IsNear(coilPipe->GetStartPoint(), {0, 700, 100}));
+}
+
+// Whatever its path is made of.
+TEST_F(CoilPipeTest, PipesFollowTheCoilPipeBetweenThem)
+{
+    for (CoilPipe* const coilPipe : {Add(MakeLoop()), AddOnPlan()})
+    {
+        Pipe* const flow = m_Network.AddPipe({-2000, 0, 100}, {0, 0, 100}, 20);
+        Pipe* const back = m_Network.AddPipe({0, 300, 100}, {-2000, 300, 100}, 20);
+        m_Network.Change([&] {
+            GetConnector(flow, 1)->ConnectTo(GetConnector(coilPipe, 0));
+            GetConnector(back, 0)->ConnectTo(GetConnector(coilPipe, 1));
+        });
+        m_Network.Change([&] { EXPECT_TRUE(MoveUtils::MoveElement(coilPipe->GetElement(), {0, 700, 0}, nullptr)); });
+        EXPECT_TRUE(IsNear(flow->GetStartPoint(), {-2000, 700, 100}));
+        m_Network.Change([&] { EXPECT_TRUE(coilPipe->SetCenterHeight(400)); });
+        EXPECT_TRUE(IsNear(back->GetEndPoint(), {-2000, 1000, 400}));
+        ElementId upperId;
+        m_Network.Change([&] { upperId = ruk::ILevel::Create(m_Network, L"2F", 3000)->GetElementId(); });
+        m_Network.Change([&] { EXPECT_TRUE(coilPipe->SetAssociatedPlaneId(upperId)); });
+        EXPECT_TRUE(IsNear(flow->GetStartPoint(), {-2000, 700, 3400}));
+        IElementParameters* const panel = coilPipe->GetElement()->GetElementParameters();
+        if (const OwnerPtr<IParameter> height = panel->GetParameterByUid(GetParamDef_BottomOffsetBuiltInParameter()->GetUid());
+            IParameter::IsValidParameter(height)) // only plan paths have it
+        {
+            height->SetValueAsDouble(50);
+            m_Network.Change([&] { EXPECT_TRUE(panel->SetParameter(height.get(), nullptr)); });
+            EXPECT_TRUE(IsNear(flow->GetStartPoint(), {-2000, 700, 3050}));
+        }
+        EXPECT_TRUE(m_Network.GetFittings().empty());
+    }
 }
