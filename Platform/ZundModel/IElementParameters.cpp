@@ -1,6 +1,7 @@
 #include "ZundModel/IElementParameters.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "ZundModel/IGenericElement.h"
 #include "ZundModel/UserTransaction.h"
@@ -164,7 +165,7 @@ namespace zund
         if (IExternalData* const data = FindDataWithParameter(GetElement(), id))
             return data->SetNativeParameter(&parameter, &message);
 
-        if (!FindOwnParameter(uid))
+        if (!FindOwnParameter(uid) || !std::isfinite(parameter.GetValueAsDouble()))
             return false;
         AnnounceChange();
         if (IParameter* const embedded = FindParameter(m_EmbeddedParameters, uid))

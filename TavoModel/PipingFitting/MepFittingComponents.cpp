@@ -4,6 +4,8 @@
 
 #include "TavoModel/MepInstance/CreateMepInstance.h"
 #include "TavoModel/MepInstance/InstanceConnectorUtils.h"
+#include "TavoModel/ParameterValidator/TransitionLengthValidator.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundMath/MathUtils.h"
 
@@ -77,6 +79,8 @@ namespace tavo
         pInstance->SetElementTransformationComponent(std::make_unique<MepFittingTransformationComponent>());
         pInstance->GetElementParameters()->SetElementParametersCustomizer(std::make_unique<MepFittingParametersCustomizer>(pInstance));
         pInstance->GetElementParameters()->SetParameterGroupOverride(std::make_unique<MepFittingParameterGroupBehavior>());
+        if (const UniIdentity length = GetParamDef_TransitionLengthParameter()->GetUid(); pInstance->GetElementParameters()->HasParameter(length))
+            pInstance->GetElementParameters()->AddParameterOverride(std::make_unique<TransitionLengthOverride>(length));
         return pInstance;
     }
 

@@ -188,6 +188,7 @@ TEST_F(ElementParameters, WhoGivesAParameterWritesIt)
     EXPECT_EQ(error, L"");
     EXPECT_EQ(Element.GetElementPosition()->GetBasePlaneOffset(), 20);
     EXPECT_TRUE(Parameters.SetParameter(MakeParameter(FlowUid, 5).get()));
+    EXPECT_FALSE(Parameters.SetParameter(MakeParameter(FlowUid, NAN).get()));
     EXPECT_EQ(Read(FlowUid), 5);
     EXPECT_FALSE(Parameters.SetParameter(MakeParameter(WidthUid, 5).get()));
 

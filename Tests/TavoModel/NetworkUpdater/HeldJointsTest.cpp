@@ -188,11 +188,19 @@ TEST_F(HeldJoints, LengthsThatFindNoPlaceAreRefused)
     const OwnerPtr<IParameter> length = parameters.GetParameterByUid(GetParamDef_TransitionLengthParameter()->GetUid());
     const auto set = [&](double value) {
         length->SetValueAsDouble(value);
-        parameters.SetParameter(length.get());
+        return parameters.SetParameter(length.get());
     };
-    for (const double value : {0.0, -100.0, 5000.0})
-        ExpectRefused([&] { set(value); }, std::to_string(value).c_str());
-    ExpectSound([&] { set(300); }, "longer");
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    for (const double value : {0.0, -100.0, 2050.0, 5000.0, double(NAN), double(INFINITY)})
+    {
+        NotificationUtils::ClearNotifications();
+        EXPECT_TRUE(m_Network.Change([&] { EXPECT_FALSE(set(value)) << value; }));
+        EXPECT_EQ(NotificationUtils::GetNotifications().size(), 1u) << value;
+    }
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+    EXPECT_DOUBLE_EQ(parameters.GetParameterByUid(length->GetParameterDefinitionUid())->GetValueAsDouble(), 100);
+    for (const double value : {300.0, 1900.0})
+        ExpectSound([&] { EXPECT_TRUE(set(value)); }, "longer");
 }
 
 TEST_F(HeldJoints, LevelsAndPlacesThatAreNoneAreRefused)

@@ -213,6 +213,7 @@ TEST(MovedFitting, TurnsWithAPipeOrStaysWhereItIs)
     {
         SCOPED_TRACE(testing::Message() << move.GetX() << " " << move.GetY() << " " << move.GetZ());
         const size_t undoCount = UndoRedoUtils::GetUndoEntityBriefs(network).size();
+        NotificationUtils::ClearNotifications();
         network.Change([&] { elbow->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(move)); });
         EXPECT_EQ(sample::DescribeBadJoints(*network), "");
         EXPECT_EQ(sample::DescribeNetwork(*network) != before, isMade);
