@@ -3,6 +3,7 @@
 #include "TavoModel/MepSystem/SystemBoxes.h"
 #include "TavoModelInterface/IMepCalculatorController.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "ZundGeometry/Body.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundMath/MathUtils.h"
@@ -95,6 +96,10 @@ namespace tavo
             return;
         if (!MathUtils::IsGreaterThan(box.GetSize().GetZ(), 0, Constants::DOUBLE_EPS))
             box = Box3d(box.GetMinPoint() - Vector3d::UnitZ, box.GetMaxPoint() + Vector3d::UnitZ);
+        const IGraphicsElementShape* const drawn = std::as_const(*GetTarget()).GetElementModelShape()->GetGraphicsElementShape();
+        constexpr double Tolerance = TavoConstants::TavoLengthTolerance;
+        if (Box3d drawnBox; drawn && drawn->GetBox(drawnBox) && drawnBox.IsIn(box, Tolerance) && box.IsIn(drawnBox, Tolerance))
+            return; // a system that is written has its members looked through again
         OwnerPtr<IGraphicsBRepBody> opBodyNode =
             IGraphicsBRepBody::Create(QoBodyBuilder::CreateSolidCuboid(Coordinate3d(box.GetMinPoint(), Vector3d::UnitX, Vector3d::UnitY), box.GetSize()));
         if (!opBodyNode)

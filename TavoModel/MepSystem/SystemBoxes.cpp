@@ -1,5 +1,9 @@
 #include "TavoModel/MepSystem/SystemBoxes.h"
 
+#include <algorithm>
+#include <array>
+#include <iterator>
+
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/MepSystemUtils.h"
@@ -14,13 +18,8 @@ namespace tavo
 
     namespace
     {
-        constexpr int64_t GroupSize = 128;
         constexpr std::array ElementChanges{1, 5}; // added and changed
-
-        int64_t GetGroup(const ElementId& id)
-        {
-            return id.GetValue() / GroupSize;
-        }
+        constexpr size_t MostChanges = 1 << 16;
 
         std::map<const IDocument*, SystemBoxes*>& GetAll()
         {
@@ -65,7 +64,7 @@ namespace tavo
     {
         if (!args)
             return;
-        m_ChangedAt[GetGroup(args->GetElementId())] = ++m_Clock;
+        AddChange(args->GetElementId());
         for (const ElementId& id : GetSystemIds(std::as_const(m_Document).GetElement(args->GetElementId())))
             if (const IMepSystem* const system = MepSystemUtils::GetMepSystem(&m_Document, id))
                 m_Document.GetRegenerator()->MarkRegenDataId(system->GetElementIdsRdId());
@@ -76,38 +75,54 @@ namespace tavo
         if (args)
             for (const IElement* const element : args->GetChangedElements())
                 if (element)
-                    m_ChangedAt[GetGroup(element->GetElementId())] = ++m_Clock;
+                    AddChange(element->GetElementId());
+    }
+
+    void SystemBoxes::AddChange(const ElementId& id)
+    {
+        if (m_Changes.size() == MostChanges)
+        {
+            m_Changes.clear();
+            m_Boxes.clear(); // each system is measured anew
+        }
+        m_Changes.push_back(id);
+    }
+
+    Box3d SystemBoxes::Measure(const ElementId& id) const
+    {
+        const IElement* const element = std::as_const(m_Document).GetElement(id);
+        const IGraphicsElementShape* const shape = element ? element->GetElementModelShape()->GetGraphicsElementShape() : nullptr;
+        Box3d box;
+        return shape && shape->GetBox(box) ? box : Box3d();
     }
 
     Box3d SystemBoxes::GetBox(const IMepSystem& system)
     {
         Boxes& boxes = m_Boxes[system.GetElementId()];
-        const std::set<ElementId>& members = system.GetElementIds();
+        const auto merge = [&](size_t node) {
+            boxes.Tree[node] = boxes.Tree[2 * node];
+            boxes.Tree[node].MergeBox(boxes.Tree[2 * node + 1]);
+        };
         if (!boxes.Stamp || boxes.Stamp != system.GetElementIdsStamp())
         {
-            boxes = {system.GetElementIdsStamp(), {}};
-            for (auto member = members.begin(); member != members.end(); member = members.lower_bound(ElementId((GetGroup(*member) + 1) * GroupSize)))
-                boxes.Groups[GetGroup(*member)];
+            const std::set<ElementId>& members = system.GetElementIds();
+            boxes = {system.GetElementIdsStamp(), {members.begin(), members.end()}, std::vector<Box3d>(members.size()), 0};
+            std::ranges::transform(boxes.Members, std::back_inserter(boxes.Tree), [&](const ElementId& id) { return Measure(id); });
+            for (size_t node = members.size(); node-- > 1;)
+                merge(node);
         }
-        Box3d all;
-        for (auto& [number, group] : boxes.Groups)
-        {
-            const auto changed = m_ChangedAt.find(number);
-            if (group.MeasuredAt == 0 || (changed != m_ChangedAt.end() && changed->second > group.MeasuredAt))
+        else
+            for (size_t i = boxes.SeenChanges; i < m_Changes.size(); ++i)
             {
-                group = {{}, m_Clock};
-                const auto end = members.lower_bound(ElementId((number + 1) * GroupSize));
-                for (auto member = members.lower_bound(ElementId(number * GroupSize)); member != end; ++member)
-                {
-                    const IElement* const element = std::as_const(m_Document).GetElement(*member);
-                    const IGraphicsElementShape* const shape = element ? element->GetElementModelShape()->GetGraphicsElementShape() : nullptr;
-                    if (Box3d box; shape && shape->GetBox(box))
-                        group.Box.MergeBox(box);
-                }
+                const auto member = std::ranges::lower_bound(boxes.Members, m_Changes[i]);
+                if (member == boxes.Members.end() || *member != m_Changes[i])
+                    continue;
+                size_t node = boxes.Members.size() + static_cast<size_t>(member - boxes.Members.begin());
+                boxes.Tree[node] = Measure(*member);
+                while ((node /= 2) > 0)
+                    merge(node);
             }
-            if (!group.Box.IsEmpty())
-                all.MergeBox(group.Box);
-        }
-        return all;
+        boxes.SeenChanges = m_Changes.size();
+        return boxes.Members.empty() ? Box3d() : boxes.Tree[1];
     }
 } // namespace tavo

@@ -1,5 +1,5 @@
-// The boxes around the members of a document's systems. A member that changes costs what its few neighbours by number cost, however
-// large the system is.
+// The boxes around the members of a document's systems. A member that changes costs a walk up a tree of boxes, however large the
+// system is.
 #pragma once
 
 #include <unordered_map>
@@ -23,20 +23,18 @@ namespace tavo
         void On(zund::IElementsChangeEventArgs* args) override;          // after undo and redo, too
 
     private:
-        struct Group // of members whose numbers are close
-        {
-            zund::Box3d Box;
-            uint64_t MeasuredAt = 0;
-        };
         struct Boxes
         {
-            std::shared_ptr<const void> Stamp; // of the members that the groups were made of
-            std::map<int64_t, Group> Groups;
+            std::shared_ptr<const void> Stamp; // of the members that were measured
+            std::vector<zund::ElementId> Members;
+            std::vector<zund::Box3d> Tree; // each node holds the box around nodes 2n and 2n + 1, and the last half are the members' own
+            size_t SeenChanges = 0;
         };
+        void AddChange(const zund::ElementId& id);
+        zund::Box3d Measure(const zund::ElementId& id) const;
 
         zund::IDocument& m_Document;
-        uint64_t m_Clock = 1;
-        std::unordered_map<int64_t, uint64_t> m_ChangedAt; // by group
+        std::vector<zund::ElementId> m_Changes; // elements whose boxes may be other ones, as they came
         std::unordered_map<zund::ElementId, Boxes> m_Boxes;
     };
 } // namespace tavo
