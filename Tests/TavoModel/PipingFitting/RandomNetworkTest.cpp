@@ -4,8 +4,9 @@
 #include <functional>
 #include <random>
 
-#include "Support/PipeNetwork.h"
+#include "Support/DeviceNetwork.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundFoundation/Text.h"
 
@@ -15,13 +16,38 @@ using sample::GetConnector;
 
 namespace
 {
-    // Pipes on the lines of a grid, some of them missing, joined where they meet.
+    // What is wrong with the systems: joined ends that belong to different ones, and lists of members that tell something else than these.
+    std::string DescribeBadSystems(IDocument* document)
+    {
+        std::string text;
+        std::map<ElementId, std::set<ElementId>> members;
+        for (const IElement* const element : document->GetAllElements())
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
+            {
+                const ElementId systemId = connector->GetMepSystemId();
+                if (systemId.IsValid())
+                    members[systemId].insert(element->GetElementId());
+                for (const IConnector* const connected : connector->GetAllConnectedConnectors())
+                    if (connected->GetMepSystemId() != systemId)
+                        text += "joined in two systems: " + std::to_string(element->GetElementId().GetValue()) + "\n";
+            }
+        for (const ElementId& id : MepSystemUtils::GetAllPipingSystemIds(document))
+            if (MepSystemUtils::GetMepSystem(document, id)->GetElementIds() != std::exchange(members[id], {}))
+                text += "other members: " + std::to_string(id.GetValue()) + "\n";
+        for (const auto& [id, elementIds] : members)
+            if (!elementIds.empty())
+                text += "no such system: " + std::to_string(id.GetValue()) + "\n";
+        return text;
+    }
+
+    // Pipes on the lines of a grid, some of them missing, joined where they meet. All that hangs together is a system, and some have valves.
     class RandomNetwork
     {
     public:
         explicit RandomNetwork(unsigned seed) : m_Random(seed)
         {
             m_Network.Change([&] { m_UpperLevelId = ruk::ILevel::Create(m_Network, L"2F", 300)->GetElementId(); });
+            const ElementId systemTypeId = m_Network.AddSystemType(L"Supply");
             std::map<std::pair<int, int>, std::vector<IConnector*>> corners; // the ends that meet, first those of pipes to the east
             for (const bool isEast : {true, false})
                 for (int x = 0; x < Size; ++x)
@@ -30,10 +56,20 @@ namespace
                         const std::pair next(x + isEast, y + !isEast);
                         if (next.first == Size || next.second == Size || Pick(5) == 0)
                             continue;
-                        Pipe* const pipe = m_Network.AddPipe(GetPoint(x, y), GetPoint(next.first, next.second));
+                        const Vector3d start = GetPoint(x, y), end = GetPoint(next.first, next.second);
+                        const bool hasValve = m_PipeIds.size() % 6 == 5;
+                        const Vector3d half = (end - start) * 0.5;
+                        Pipe* const pipe = m_Network.AddPipe(start, hasValve ? start + half - half * (50 / half.GetLength()) : end);
+                        Pipe* const last = hasValve ? m_Network.AddPipe(start + half + half * (50 / half.GetLength()), end) : pipe;
                         m_PipeIds.push_back(pipe->GetElementId());
+                        m_Network.AddSystem(systemTypeId, {pipe});
+                        if (hasValve)
+                        {
+                            m_PipeIds.push_back(last->GetElementId());
+                            m_ValveIds.push_back(m_Network.AddValve(pipe, last)->GetElement()->GetElementId());
+                        }
                         corners[{x, y}].push_back(GetConnector(pipe, 0));
-                        corners[next].push_back(GetConnector(pipe, 1));
+                        corners[next].push_back(GetConnector(last, 1));
                     }
             m_Network.Change([&] {
                 for (auto& [corner, ends] : corners)
@@ -56,7 +92,7 @@ namespace
             };
             const auto getDistance = [&] { return 50.0 * (static_cast<double>(Pick(13)) - 6); };
             const auto move = [&](const Vector3d& way) { pipe.GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); };
-            switch (Pick(18))
+            switch (Pick(19))
             {
             case 0:
                 return change("move", [&] { move({getDistance(), 0, 0}); });
@@ -118,6 +154,10 @@ namespace
                 UndoRedoUtils::Undo(m_Network);
                 change("", [&] { pipe.SetDiameter(pipe.GetDiameter() == 100 ? 32 : 100); }); // so that it can't be done again
                 return name + ", undone";
+            }
+            case 18: { // its run is closed
+                const ElementId valveId = m_ValveIds[Pick(m_ValveIds.size())];
+                return m_Network.GetDevice(valveId) ? change("deleted valve", [&] { m_Network->DeleteElement(valveId); }) : "no valve";
             }
             case 10:
                 if (!m_Network.GetPipe(m_PipeIds[1]))
@@ -195,8 +235,9 @@ namespace
         }
 
         std::mt19937 m_Random;
-        sample::PipeNetwork m_Network;
+        sample::DeviceNetwork m_Network;
         std::vector<ElementId> m_PipeIds;
+        std::vector<ElementId> m_ValveIds;
         ElementId m_UpperLevelId;
     };
 
@@ -218,6 +259,7 @@ TEST_P(RandomNetworkTest, StaysWhole)
         const size_t undoCount = UndoRedoUtils::GetUndoEntityBriefs(document).size();
         history += network.Edit() + "\n";
         ASSERT_EQ(sample::DescribeBadJoints(*document, TavoConstants::MaxJointAngle), "") << history;
+        ASSERT_EQ(DescribeBadSystems(document), "") << history;
         const std::string after = sample::DescribeNetwork(*document);
         network.RegenerateAll();
         ASSERT_EQ(sample::DescribeNetwork(*document), after) << history << "regenerated once more";
