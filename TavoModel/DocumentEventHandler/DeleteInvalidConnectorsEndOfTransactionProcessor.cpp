@@ -78,7 +78,17 @@ namespace tavo
             });
         }
 
-        // Whether a duct was rolled so that its section stands askew to what it is joined to.
+        bool IsAskew(const IConnector* connector)
+        {
+            const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
+            if (!partner || connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve)
+                return false;
+            const OwnerPtr<ISectionData> sections[] = {connector->GetSectionData(), partner->GetSectionData()};
+            return std::ranges::all_of(sections, [](const auto& section) { return section && section->GetSectionType() != SectionType::Round; }) &&
+                   ConnectorUtils::GetSectionTurn(*connector, *partner) == ConnectorUtils::SectionTurn::Twisted;
+        }
+
+        // Whether a duct was rolled so that its section stands askew to what it is joined to, or the fitting between them to that.
         bool IsTwisted(const IElement& element)
         {
             const IDuct* const duct = ObjectCast<IDuct>(TavoAndZundElementConverter::ToMepCurve(&element));
@@ -87,12 +97,9 @@ namespace tavo
             if (!old || Vector3dUtils::IsEqual(old->GetCurveNormal(), duct->GetCurveNormal(), Constants::DOUBLE_EPS))
                 return false;
             return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
-                const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
-                if (!partner || connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve)
-                    return false;
-                const OwnerPtr<ISectionData> sections[] = {connector->GetSectionData(), partner->GetSectionData()};
-                return std::ranges::all_of(sections, [](const auto& section) { return section && section->GetSectionType() != SectionType::Round; }) &&
-                       ConnectorUtils::GetSectionTurn(*connector, *partner) == ConnectorUtils::SectionTurn::Twisted;
+                const IElement* const neighbour = connector ? connector->GetConnectedElement() : nullptr;
+                return IsAskew(connector) || (TavoAndZundElementConverter::ToMepFitting(neighbour) &&
+                                              std::ranges::any_of(ConnectorUtils::GetAllConnectors(neighbour), IsAskew));
             });
         }
 

@@ -1,7 +1,7 @@
 // Random edits of joined ducts, as of pipes.
-#include <random>
-
 #include <gtest/gtest.h>
+
+#include <random>
 
 #include "Host/DuctFittingFamilies.h"
 #include "Support/DuctDocument.h"
@@ -72,8 +72,13 @@ TEST_F(DuctNetwork, RandomEditsKeepItSound)
             const size_t index = static_cast<size_t>(pick(static_cast<int>(ids.size())));
             Duct& duct = *m_Document.GetDuct(ids[index]);
             const double amount = 100.0 * (pick(5) + 1);
-            const int edit = pick(5);
+            const int edit = pick(7);
+            const Vector3d start = duct.GetStartPoint(), axis = (duct.GetEndPoint() - start).Normalize();
             const bool isDone = m_Document.Change([&] {
+                if (edit == 5)
+                    return void(m_Document->DeleteElement(ids[index]));
+                if (edit == 6)
+                    return void(duct.GetOwnerElement()->GetTransformationComponent()->Transform(Matrix4d::MakeRotate(start, axis, amount / 1000)));
                 duct.SetHorizontalAlignment(static_cast<HorizontalAlignment>(pick(3)));
                 duct.SetVerticalAlignment(static_cast<VerticalAlignment>(pick(3)));
                 if (edit == 0)
@@ -85,7 +90,7 @@ TEST_F(DuctNetwork, RandomEditsKeepItSound)
                         Matrix4d::MakeTranslate({edit == 2 ? amount : 0, edit == 3 ? -amount : 0, edit == 4 ? amount : 0}));
             });
             edits += std::to_string(edit) + " by " + std::to_string(amount) + " of " + std::to_string(index) + (isDone ? "\n" : " refused\n");
-            if (isDone && pick(6) == 0)
+            if (isDone && (edit == 5 || pick(6) == 0))
             {
                 UndoRedoUtils::Undo(m_Document);
                 edits += "undone\n";
