@@ -175,9 +175,9 @@ namespace tavo
         double Width = 0;
         double Height = 0;
         bool HasFireProofCoating = false;
-        zund::Vector3d CurveNormal;
-        tavo::HorizontalAlignment HorizontalAlignment{};
-        tavo::VerticalAlignment VerticalAlignment{};
+        zund::Vector3d CurveNormal = zund::Vector3d::UnitZ; // what the open side looks to
+        tavo::HorizontalAlignment HorizontalAlignment = tavo::HorizontalAlignment::Centre;
+        tavo::VerticalAlignment VerticalAlignment = tavo::VerticalAlignment::Middle;
         tavo::CableTrayUsage CableTrayUsage{};
     };
     struct ConduitInput : MepCurveInput
