@@ -10,6 +10,9 @@
 #include "TavoModel/3DMepCurve/ProtractorAxis.h"
 #include "TavoModel/3DMepCurve/SingleArcAxis.h"
 #include "TavoModel/3DMepCurve/SingleAxis.h"
+#include "TavoModel/CableTray/CableTray.h"
+#include "TavoModel/CableTray/CableTraySizeSettings.h"
+#include "TavoModel/CableTray/CableTrayType.h"
 #include "TavoModel/Conduit/ConduitSizeSettings.h"
 #include "TavoModel/Connector/ConnectorEventManager.h"
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
@@ -91,7 +94,7 @@ namespace tavo
         // Under which kind of element each kind of the product's stands. The names without a link are those of kinds still to come.
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipe> s_Pipe(L"IGenericElement", L"Pipe");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IDuct> s_Duct(L"IGenericElement", L"Duct");
-        // IGenericElement: CableTray
+        const ImplementationUidTreeRegisterHelper<IGenericElement, ICableTray> s_CableTray(L"IGenericElement", L"CableTray");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IWire> s_Wire(L"IGenericElement", L"Wire");
         // IGenericElement: Conduit
         const ImplementationUidTreeRegisterHelper<IGenericElement, ICoilPipe> s_CoilPipe(L"IGenericElement", L"CoilPipe");
@@ -230,6 +233,21 @@ namespace tavo
     OwnerPtr<IMepSize> TavoModelFactory::CreateMepSize(const MepSizeInput& input)
     {
         return std::make_unique<MepSize>(input);
+    }
+
+    ICableTrayType* TavoModelFactory::CreateCableTrayType(const CableTrayTypeInput& input)
+    {
+        return CableTrayType::Create(input);
+    }
+
+    ICableTray* TavoModelFactory::CreateCableTray(const CableTrayInput& input)
+    {
+        return CableTray::Create(input);
+    }
+
+    ICableTraySizeSettings* TavoModelFactory::GetCableTraySizeSettings(const IDocument* document)
+    {
+        return CableTraySizeSettings::GetCableTraySizeSettings(document);
     }
 
     IDuctType* TavoModelFactory::CreateDuctType(const DuctTypeInput& input)

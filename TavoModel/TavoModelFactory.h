@@ -35,6 +35,9 @@ namespace tavo
         IPipeSegment* CreatePipeSegment(const PipeSegmentInput& input) override;
         zund::OwnerPtr<IMepSize> CreateMepSize(const MepSizeInput& input) override;
         IPipeSettings* GetPipeSettings(const zund::IDocument* document) override;
+        ICableTrayType* CreateCableTrayType(const CableTrayTypeInput& input) override;
+        ICableTray* CreateCableTray(const CableTrayInput& input) override;
+        ICableTraySizeSettings* GetCableTraySizeSettings(const zund::IDocument* document) override;
         IDuctType* CreateDuctType(const DuctTypeInput& input) override;
         IDuct* CreateDuct(const DuctInput& input) override;
         IDuctFitting* CreateDuctFitting(const MepInstanceInput& input) override;

@@ -1,5 +1,6 @@
 #include "TavoModel/DocumentEventHandler/CreateUniqueElementOnCreatedDocument.h"
 
+#include "TavoModel/CableTray/CableTraySizeSettings.h"
 #include "TavoModel/Conduit/ConduitSizeSettings.h"
 #include "TavoModel/DistributionBoard/DistributionBoardRelationships.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
@@ -31,9 +32,8 @@ namespace tavo
 
         PipeSegment::CreateDefaults(pDoc);
         PipeSettings::CreateDefaults(pDoc);
-        // The names without a call stand for elements that are still to come.
         ConduitSizeSettings::CreateDefaults(pDoc);
-        // CreateCableTraySizeSettings
+        CableTraySizeSettings::CreateDefaults(pDoc);
         WireSizeSettings::CreateDefaults(pDoc);
         DuctSizeSettings::CreateDefaults(pDoc);
         if (!DistributionBoardRelationships::Create(pDoc))

@@ -1,7 +1,6 @@
 #include "TavoModel/Duct/Duct.h"
 
 #include "TavoModel/Duct/DuctComponents.h"
-#include "TavoModel/MepCurve/MepCurveSides.h"
 #include "TavoModelInterface/IDuctType.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -109,52 +108,27 @@ namespace tavo
 
     bool Duct::SetWidth(double width)
     {
-        return IsSize(width) ? SetSide(m_Width, width, MepCurveSides::GetMoveForWidth) : Warn(L"宽度不能小于0");
+        return IsSize(width) ? SetSideOfAny(m_Width, width, MepCurveSides::GetMoveForWidth) : Warn(L"宽度不能小于0");
     }
 
     bool Duct::SetHeight(double height)
     {
-        return IsSize(height) ? SetSide(m_Height, height, MepCurveSides::GetMoveForHeight) : Warn(L"高度不能小于0");
+        return IsSize(height) ? SetSideOfAny(m_Height, height, MepCurveSides::GetMoveForHeight) : Warn(L"高度不能小于0");
     }
 
     // A round duct that becomes rectangular keeps its diameter until both sides are known.
-    bool Duct::SetSide(double& side, double size, Vector3d (*getMove)(const IMepCurve&, double))
+    bool Duct::SetSideOfAny(double& side, double size, Vector3d (*getMove)(const IMepCurve&, double))
     {
-        const double old = m_Diameter > 0 ? m_Diameter : side;
-        if (!MepCurveSides::MoveAxis(*this, getMove(*this, size - old)))
-            return Warn(L"管线长度不合法");
-        AssignField(this, side, size);
+        if (!SetSide(side, m_Diameter > 0 ? m_Diameter : side, size, getMove))
+            return false;
         if (m_Width > 0 && m_Height > 0)
             AssignField(this, m_Diameter, 0.0);
-        MarkSectionSizeRdId();
         return true;
-    }
-
-    bool Duct::SetCurveNormal(const Vector3d& normal)
-    {
-        if (!normal.IsValid() || normal.IsZero(Eps))
-            return Warn(L"非法宽度方向");
-        Vector3d unit = normal;
-        AssignField(this, m_CurveNormal, unit.Normalize());
-        MarkSectionSizeRdId();
-        return true;
-    }
-
-    void Duct::TurnSection(const Matrix4d& matrix)
-    {
-        SetCurveNormal(Vector3dUtils::TransformVector(m_CurveNormal, matrix));
     }
 
     std::optional<Vector3d> Duct::GetSectionUp() const
     {
-        Vector3d direction = GetEndPoint() - GetStartPoint();
-        if (direction.IsZero(Eps))
-            return m_CurveNormal;
-        direction.Normalize();
-        Vector3d up = m_CurveNormal;
-        if (Vector3dUtils::IsParallel(up, direction, Constants::ANGLE_EPS))
-            up = Vector3dUtils::IsParallel(Vector3d::UnitZ, direction, Constants::ANGLE_EPS) ? Vector3d::UnitY : Vector3d::UnitZ;
-        return (up - direction * up.Dot(direction)).Normalize();
+        return MepCurveSides::GetSquareNormal(*this, m_CurveNormal, Vector3d::UnitY);
     }
 
     std::wstring Duct::GetSizeString() const

@@ -2,15 +2,16 @@
 // what its upper side looks to, and which of its sides stay in place when it gets another size.
 #pragma once
 
-#include "TavoModel/MepCurve/MepCurveObject.h"
+#include "TavoModel/MepCurve/RectangularCurveObject.h"
 #include "TavoModel/MepElement/NativeParameterTable.h"
 #include "TavoModelInterface/IDuct.h"
 
 namespace tavo
 {
-    class Duct final : public MepCurveObject<Duct, IDuct>
+    class Duct final : public RectangularCurveObject<Duct, IDuct>
     {
         friend MepCurveObject;
+        friend RectangularCurveObject;
         ZUND_PERSISTED(tavo::Duct, zund::NdbObjectSchematic, "EAA6873A - 4932 - 4D69 - A406 - 5722B7FCEB8D", IDuct)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MepSystemId)
@@ -43,18 +44,9 @@ namespace tavo
         SectionType GetSectionType() const; // that of its type
         double GetDiameter() const override { return m_Diameter; }
         bool SetDiameter(double diameter) override; // about the axis, and centred from then on
-        double GetWidth() const override { return m_Width; }
         bool SetWidth(double width) override; // the side that the alignment names stays, and the axis moves
-        double GetHeight() const override { return m_Height; }
         bool SetHeight(double height) override;
-        tavo::HorizontalAlignment GetHorizontalAlignment() const override { return m_HorizontalAlignment; }
-        bool SetHorizontalAlignment(tavo::HorizontalAlignment value) override { return zund::AssignField(this, m_HorizontalAlignment, value); }
-        tavo::VerticalAlignment GetVerticalAlignment() const override { return m_VerticalAlignment; }
-        bool SetVerticalAlignment(tavo::VerticalAlignment value) override { return zund::AssignField(this, m_VerticalAlignment, value); }
-        zund::Vector3d GetCurveNormal() const override { return m_CurveNormal; }
-        bool SetCurveNormal(const zund::Vector3d& normal) override;
         std::optional<zund::Vector3d> GetSectionUp() const override; // the normal, square to the duct
-        void TurnSection(const zund::Matrix4d& matrix) override;
         std::wstring GetSizeString() const;
         double GetEquivalentDiameter() const; // of a round duct with the same loss of pressure
         double GetHydraulicDiameter() const;
@@ -63,11 +55,10 @@ namespace tavo
         int GetBodyDetailLevel() const override { return 1; }
         void ReportGraphicsInputs(std::vector<RegenDataId>* ids) const override { ids->push_back(GetSlopeRdId()); }
         zund::OwnerPtr<IGraphicsElementShapeHolderKey> CreateHolderKey() const override; // ducts of the third shape have no body
-        bool RegenGRep() override;
         bool AddGraphics(zund::IGraphicsElementShape& shape, GRepNodeIdManager& ids, const MepCurve2dConnectedPoints& points) const override;
         bool AddRiserSymbol(zund::IGraphicsElementShape& shape, GRepNodeIdManager& ids, const zund::IModelView& view) const override;
 
     private:
-        bool SetSide(double& side, double size, zund::Vector3d (*getMove)(const IMepCurve&, double));
+        bool SetSideOfAny(double& side, double size, zund::Vector3d (*getMove)(const IMepCurve&, double));
     };
 } // namespace tavo

@@ -20,14 +20,6 @@ namespace tavo
         return Warn(L"无效截面形状");
     }
 
-    bool Duct::RegenGRep()
-    {
-        const Vector3d up = *GetSectionUp();
-        if (!Vector3dUtils::IsEqual(up, m_CurveNormal, Constants::DOUBLE_EPS))
-            AssignField(this, m_CurveNormal, up);
-        return MepCurveObject::RegenGRep();
-    }
-
     bool Duct::AddGraphics(IGraphicsElementShape& shape, GRepNodeIdManager& ids, const MepCurve2dConnectedPoints& points) const
     {
         return CreateHolderKey() && MepCurveObject::AddGraphics(shape, ids, points);

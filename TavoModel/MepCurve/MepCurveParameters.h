@@ -13,6 +13,13 @@ namespace tavo
     bool ReadInsulationType(const IMepCurve& curve, const MepCurveKind& kind, zund::IParameter& parameter);
 
     template <class Curve>
+    bool ReadTypeName(const Curve& curve, zund::OwnerPtr<zund::IParameter>& parameter)
+    {
+        const zund::IElement* const type = curve.GetDocument()->GetElement(curve.GetTypeId());
+        return type ? parameter->SetValueAsString(type->GetBasicInformation()->GetName()) : static_cast<bool>(zund::Warn(L"pElement为空"));
+    }
+
+    template <class Curve>
     struct MepCurveParameters
     {
         using Row = NativeParameter<Curve>;
@@ -29,6 +36,10 @@ namespace tavo
                                                ReadValue<&Curve::GetCenterHeight>,     nullptr};
         static constexpr Row EndCenterHeight{GetParamDef_EndCenterHeightParameter,  Storage::Double, Process, false,
                                              ReadValue<&Curve::GetEndCenterHeight>, nullptr};
+        static constexpr Row HorizontalAlignment{GetParamDef_HorizontalAlignmentParameter,  Storage::Integer, Process, true,
+                                                 ReadValue<&Curve::GetHorizontalAlignment>, WriteValue<&Curve::SetHorizontalAlignment>};
+        static constexpr Row VerticalAlignment{GetParamDef_VerticalAlignmentParameter,  Storage::Integer, Process, true,
+                                               ReadValue<&Curve::GetVerticalAlignment>, WriteValue<&Curve::SetVerticalAlignment>};
         static constexpr Row Size{GetParamDef_SizeParameter, Storage::Text, Process, false, ReadValue<&Curve::GetSizeString>, nullptr};
         static constexpr Row Length{GetParamDef_LengthParameter, Storage::Double, Process, false, ReadValue<&Curve::GetLength>, nullptr};
         static constexpr Row SurfaceArea{GetParamDef_SurfaceAreaParameter, Storage::Double, Process, false, ReadValue<&Curve::GetSurfaceArea>, nullptr};

@@ -21,16 +21,6 @@ namespace tavo
     {
         constexpr int FineDetail = 2;
 
-        // At the start, Z along the curve, and Y to the upper side of its section where it has one.
-        Coordinate3d GetFrame(const MepCurve2dConnectedPoints& points, const Vector3d& origin)
-        {
-            const Vector3d direction = points.EndPoint - points.StartPoint;
-            if (!points.SectionUp)
-                return Coordinate3d(origin, direction);
-            const Vector3d width = points.SectionUp->Cross(direction);
-            return Coordinate3d(origin, width, direction.Cross(width));
-        }
-
         OwnerPtr<IGraphicsBRepBody> CreateSectionBody(const IMepCurve& curve, GRepNodeIdManager& ids, const MepCurve2dConnectedPoints& points,
                                                       const Vector3d& start, const Vector3d& end)
         {
@@ -38,7 +28,8 @@ namespace tavo
             const bool isRound = diameter > 0;
             OwnerPtr<IGraphicsBRepBody> opBRepBody =
                 isRound ? TavoGraphicsNodeUtils::CreateCylinder(start, end, diameter / 2)
-                        : MepCurveRegenGRepUtils::CreateRectangularBRepBody(curve.GetWidth(), curve.GetHeight(), GetFrame(points, start),
+                        : MepCurveRegenGRepUtils::CreateRectangularBRepBody(curve.GetWidth(), curve.GetHeight(),
+                                                                            MepCurveRegenGRepUtils::GetSectionFrame(points, start),
                                                                             Vector3dUtils::Distance(start, end));
             if (!opBRepBody)
                 return Warn(L"opBRepBody为空");
@@ -53,6 +44,15 @@ namespace tavo
             return opBRepBody;
         }
     } // namespace
+
+    Coordinate3d MepCurveRegenGRepUtils::GetSectionFrame(const MepCurve2dConnectedPoints& points, const Vector3d& origin)
+    {
+        const Vector3d direction = points.EndPoint - points.StartPoint;
+        if (!points.SectionUp)
+            return Coordinate3d(origin, direction);
+        const Vector3d width = points.SectionUp->Cross(direction);
+        return Coordinate3d(origin, width, direction.Cross(width));
+    }
 
     OwnerPtr<IGraphicsElementShape> MepCurveRegenGRepUtils::CreateShape(const MepCurveKind& kind, IDocument* document, const MepCurve2dConnectedPoints& points)
     {
@@ -82,7 +82,7 @@ namespace tavo
             return false; // keeps what it has
 
         OwnerPtr<IGraphicsElementShape> shape;
-        if (curve.IsTransient() || DisableShareGRepForMEPElements.IsOn)
+        if (curve.IsTransient() || !kind.IsShapeShared() || DisableShareGRepForMEPElements.IsOn)
         {
             GetMepCurve2dConnectedConnectorPoints(L"BMVI_BaseLevel", std::as_const(curve).GetConnectorManager(), points, true, true);
             shape = CreateShape(kind, document, points);
@@ -104,7 +104,7 @@ namespace tavo
                 holderId = pHolderManager->CreateGraphicsElementShapeHolder(std::move(key), std::move(shared));
             }
             OwnerPtr<IGraphicsElementShapeReference> reference =
-                IGraphicsElementShapeReference::Create(holderId, GetFrame(points, points.StartPoint).GetWorldMatrix());
+                IGraphicsElementShapeReference::Create(holderId, GetSectionFrame(points, points.StartPoint).GetWorldMatrix());
             if (!reference)
                 return Warn(L"opGRepReference创建失败");
             shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
@@ -118,11 +118,16 @@ namespace tavo
     }
 
     bool MepCurveRegenGRepUtils::AddSectionAlong(const IMepCurve& curve, int bodyDetailLevel, IGraphicsElementShape& shape, GRepNodeIdManager& ids,
-                                                 const MepCurve2dConnectedPoints& points)
+                                                 const MepCurve2dConnectedPoints& points, const std::function<bool()>& addFineBody)
     {
         const auto add = [&](int level, VisibilityType levels, const Vector3d& start, const Vector3d& end) {
             const bool hasBody = level >= bodyDetailLevel;
-            if (hasBody)
+            if (level == FineDetail && addFineBody)
+            {
+                if (!addFineBody())
+                    return false;
+            }
+            else if (hasBody)
             {
                 OwnerPtr<IGraphicsBRepBody> body = CreateSectionBody(curve, ids, points, start, end);
                 if (!body)

@@ -1,6 +1,8 @@
 // What the graphics of all curve kinds are built with.
 #pragma once
 
+#include <functional>
+
 #include "TavoModel/MepCurve/MepCurveKind.h"
 #include "TavoModelInterface/IMepCurve.h"
 
@@ -31,9 +33,12 @@ namespace tavo
         static bool RegenModelGRep(IMepCurve& curve, const MepCurveKind& kind);
         static zund::OwnerPtr<zund::IGraphicsElementShape> CreateShape(const MepCurveKind& kind, zund::IDocument* document,
                                                                        const MepCurve2dConnectedPoints& points); // null: it is not complete
-        // Bodies of the curve's section, round or rectangular, from that detail level on, and its middle lines.
+        // Bodies of the curve's section, round or rectangular, from that detail level on, and its middle lines. A kind may draw its body at fine
+        // detail itself.
         static bool AddSectionAlong(const IMepCurve& curve, int bodyDetailLevel, zund::IGraphicsElementShape& shape, GRepNodeIdManager& ids,
-                                    const MepCurve2dConnectedPoints& points);
+                                    const MepCurve2dConnectedPoints& points, const std::function<bool()>& addFineBody = {});
+        // Z along the curve, and Y to the upper side of its section where it has one.
+        static zund::Coordinate3d GetSectionFrame(const MepCurve2dConnectedPoints& points, const zund::Vector3d& origin);
         static zund::OwnerPtr<zund::IGraphicsBRepBody> CreateRectangularBRepBody(double width, double height, const zund::Coordinate3d& frame,
                                                                                  double length); // along Z, the origin in the middle of its start
 

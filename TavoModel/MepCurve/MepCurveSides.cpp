@@ -17,6 +17,18 @@ namespace tavo
         }
     } // namespace
 
+    Vector3d MepCurveSides::GetSquareNormal(const IMepCurve& curve, const Vector3d& normal, const Vector3d& ofRisers)
+    {
+        Vector3d direction = curve.GetEndPoint() - curve.GetStartPoint();
+        if (direction.IsZero(Constants::DOUBLE_EPS))
+            return normal;
+        direction.Normalize();
+        Vector3d up = normal;
+        if (Vector3dUtils::IsParallel(up, direction, Constants::ANGLE_EPS))
+            up = Vector3dUtils::IsParallel(Vector3d::UnitZ, direction, Constants::ANGLE_EPS) ? ofRisers : Vector3d::UnitZ;
+        return (up - direction * up.Dot(direction)).Normalize();
+    }
+
     Vector3d MepCurveSides::GetMoveForWidth(const IMepCurve& curve, double growth)
     {
         const HorizontalAlignment held = curve.GetHorizontalAlignment();

@@ -9,6 +9,8 @@ namespace tavo
     class MepCurveSides
     {
     public:
+        // What the upper side looks to: the normal made square to the curve, or for one that lies along it Z, and for risers the last argument.
+        static zund::Vector3d GetSquareNormal(const IMepCurve& curve, const zund::Vector3d& normal, const zund::Vector3d& ofRisers);
         // How far the axis goes when the section grows by so much.
         static zund::Vector3d GetMoveForWidth(const IMepCurve& curve, double growth);
         static zund::Vector3d GetMoveForHeight(const IMepCurve& curve, double growth);

@@ -139,7 +139,7 @@ namespace tavo
         const int level = view->GetDetailLevel();
         const bool isMoved = GetStartAndEndMediumCoarsePoint(*view, *pMepCurve, level != FineDetail && !is3dView && !isRiser, points);
         const bool isSymbol = isRiser && !is3dView;
-        if (!isSymbol && (!isMoved || level == FineDetail))
+        if (!isSymbol && (!isMoved || !kind->EndsAtSymbols(level)))
             return nullptr;
 
         OwnerPtr<IGraphicsElementShape> shape;

@@ -23,6 +23,11 @@ namespace tavo
             const zund::Vector3d along = m_Plane.GetX() * direction.GetX() + m_Plane.GetY() * direction.GetY();
             Add(zund::ILine3d::Create(m_Centre + along * from, m_Centre + along * to).get(), id);
         }
+        void AddLine(const zund::Vector2d& from, const zund::Vector2d& to, const zund::GraphicsNodeId& id = zund::GraphicsNodeId())
+        {
+            const auto place = [&](const zund::Vector2d& point) { return m_Centre + m_Plane.GetX() * point.GetX() + m_Plane.GetY() * point.GetY(); };
+            Add(zund::ILine3d::Create(place(from), place(to)).get(), id);
+        }
         // What picks the symbol as a whole.
         void AddDisk(double radius, const zund::Vector3d& normal)
         {

@@ -27,6 +27,13 @@ namespace tavo
         return false;
     }
 
+    template <class Object>
+    bool IsGivenByPosition(const Object&, zund::OwnerPtr<zund::IParameter>& parameter) // of a parameter that the object only writes
+    {
+        parameter = zund::IParameter::CreateInvalidParameter();
+        return true;
+    }
+
     inline bool WriteValueInto(zund::IParameter& parameter, double value)
     {
         return parameter.SetValueAsDouble(value);

@@ -25,12 +25,6 @@ namespace tavo
         using enum ParameterStorageType;
         constexpr auto Process3 = ParameterProcessType::Type3;
 
-        bool IsGivenByPosition(const Space&, Value& value)
-        {
-            value = IParameter::CreateInvalidParameter();
-            return true;
-        }
-
         bool ReadUseType(const Space& space, Value& value)
         {
             value = IParameter::CreateParameter(space.GetDocument(), Text, {}, GetParamDef_SpaceUseTypeParameter()->GetUid(), Process3);
