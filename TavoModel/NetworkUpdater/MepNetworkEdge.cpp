@@ -8,31 +8,35 @@ namespace tavo
 {
     Vector3d MepNetworkEdge::GetDirection() const
     {
-        return (m_EndVertex->GetPosition() - m_StartVertex->GetPosition()).Normalize();
+        return (GetEndPoint() - GetStartPoint()).Normalize();
     }
 
     double MepNetworkEdge::GetLength() const
     {
-        return Vector3dUtils::Distance(m_StartVertex->GetPosition(), m_EndVertex->GetPosition());
+        return Vector3dUtils::Distance(GetStartPoint(), GetEndPoint());
     }
 
     bool MepNetworkEdge::IsPointOnEdge(const Vector3d& point) const
     {
-        return Vector3dUtils::IsParallel(m_StartVertex->GetPosition() - point, m_EndVertex->GetPosition() - point, Constants::DOUBLE_EPS);
+        return Vector3dUtils::IsParallel(GetStartPoint() - point, GetEndPoint() - point, Constants::DOUBLE_EPS);
     }
 
     OwnerPtr<ILine3d> MepNetworkEdge::ToLine(bool reverse) const
     {
-        const MepNetworkVertex& first = reverse ? *m_EndVertex : *m_StartVertex;
-        const MepNetworkVertex& second = reverse ? *m_StartVertex : *m_EndVertex;
-        return ILine3d::Create(first.GetPosition(), second.GetPosition());
+        return reverse ? ILine3d::Create(GetEndPoint(), GetStartPoint()) : ILine3d::Create(GetStartPoint(), GetEndPoint());
     }
 
     OwnerPtr<IGraphicsLine> MepNetworkEdge::ToGraphicsLine(bool reverse) const
     {
-        const MepNetworkVertex& first = reverse ? *m_EndVertex : *m_StartVertex;
-        const MepNetworkVertex& second = reverse ? *m_StartVertex : *m_EndVertex;
-        return IGraphicsLine::Create(first.GetPosition(), second.GetPosition());
+        return reverse ? IGraphicsLine::Create(GetEndPoint(), GetStartPoint()) : IGraphicsLine::Create(GetStartPoint(), GetEndPoint());
+    }
+
+    void MepNetworkEdge::TakeOver(const MepNetworkEdge& model)
+    {
+        m_SectionData = model.m_SectionData;
+        m_ModelCurveId = model.m_ModelCurveId.IsValid() ? model.m_ModelCurveId : model.m_CurveId;
+        if (m_ModelCurveId == m_CurveId)
+            m_ModelCurveId = ElementId::InvalidID;
     }
 
     OwnerPtr<MepNetworkEdge> MepNetworkEdge::SplitAt(MepNetworkVertex* vertex)
@@ -47,6 +51,7 @@ namespace tavo
         if (place == m_EndVertex->m_Edges.end())
             return Warn(L"it为空");
         OwnerPtr<MepNetworkEdge> rest = std::make_unique<MepNetworkEdge>(vertex, m_EndVertex, m_SectionData, ElementId::InvalidID, false);
+        rest->m_EndOffset = std::exchange(m_EndOffset, Vector3d());
         *place = rest.get();
         vertex->m_Edges = {this, rest.get()};
         m_EndVertex = vertex;

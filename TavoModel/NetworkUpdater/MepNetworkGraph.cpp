@@ -4,6 +4,7 @@
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IMepPositions.h"
@@ -38,6 +39,11 @@ namespace tavo
                 return false;
             const IConnector* const other = fitting->GetConnectorManager()->GetConnectorById(connector.GetConnectorId() == 0 ? 1 : 0);
             return other && std::abs(connector.GetCoordinate().GetZ().Dot(other->GetCoordinate().GetZ())) < TavoConstants::TavoAngleRadianTolerance;
+        }
+
+        bool HasAllowedLength(double length)
+        {
+            return length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
         }
 
         template <class Key, class Value>
@@ -93,7 +99,7 @@ namespace tavo
             if (!m_Elements.insert(element).second)
                 continue;
             if (const IMepCurve* const curve = Converter::ToMepCurve(element))
-                isComplete = AddCurve(*curve) && isComplete;
+                isComplete = AddCurve(*curve, false) && isComplete;
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
                 if (const IConnector* const neighbour = connector ? GetNeighbour(*connector) : nullptr)
                     waiting.push_back(neighbour->GetOwnerElement());
@@ -101,20 +107,84 @@ namespace tavo
         return isComplete || Warn(L"数据构造失败");
     }
 
-    bool MepNetworkGraph::AddCurve(const IMepCurve& curve)
+    bool MepNetworkGraph::AddCurve(const IMepCurve& curve, bool endsAtBareJoints)
     {
         const IConnector* const startConnector = GetEnd(curve, 0);
         const IConnector* const endConnector = GetEnd(curve, 1);
         if (!startConnector || !endConnector)
             return Warn(L"管道至少有两个连接点");
-        MepNetworkVertex* const startVertex = CreateMepNetworkVertex(*startConnector);
-        MepNetworkVertex* const endVertex = CreateMepNetworkVertex(*endConnector);
+        const auto createVertex = [&](const IConnector& end) {
+            const IConnector* const neighbour = endsAtBareJoints ? GetNeighbour(end) : nullptr;
+            return neighbour && Converter::ToMepCurve(neighbour->GetOwnerElement()) ? AppendVertex(MepNetworkVertexType::CurveEnd, GetConnectorOrigin(end), {})
+                                                                                    : CreateMepNetworkVertex(end);
+        };
+        MepNetworkVertex* const startVertex = createVertex(*startConnector);
+        MepNetworkVertex* const endVertex = createVertex(*endConnector);
         if (!startVertex || !endVertex)
             return Warn(startVertex ? L"endVertex为空" : L"startVertex为空");
-        MepNetworkEdge* const edge = AddEdge(startVertex, endVertex, MepNetworkSectionData::Of(&curve), curve.GetElementId(), false);
-        if (IsReversed(curve))
-            MarkReversed(*edge);
+        PutEnds(*AddEdge(startVertex, endVertex, MepNetworkSectionData::Of(&curve), curve.GetElementId(), IsReversed(curve)), curve);
         return true;
+    }
+
+    void MepNetworkGraph::PutEnds(MepNetworkEdge& edge, const IMepCurve& curve)
+    {
+        edge.SetStartOffset(GetConnectorOrigin(*GetEnd(curve, 0)) - edge.GetStartVertex()->GetPosition());
+        edge.SetEndOffset(GetConnectorOrigin(*GetEnd(curve, 1)) - edge.GetEndVertex()->GetPosition());
+    }
+
+    void MepNetworkGraph::TakeInCurvesAt(const IElement& instance)
+    {
+        if (!m_Elements.insert(&instance).second)
+            return;
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&instance))
+            if (const IConnector* const end = connector && GetNeighbour(*connector) ? ConnectorUtils::GetConnectedConnectorSkipTransition(connector) : nullptr)
+                if (Converter::ToMepCurve(end->GetOwnerElement()) && end->GetConnectorType() != ConnectorType::Curve)
+                    TakeIn(*end->GetOwnerElement());
+    }
+
+    // A curve, or all those at a fitting or device.
+    void MepNetworkGraph::TakeIn(const IElement& element)
+    {
+        const IMepCurve* const curve = Converter::ToMepCurve(&element);
+        if (!curve)
+            TakeInCurvesAt(element);
+        else if (element.GetDocument() == m_pDocument && !Converter::ToWire(&element) && !GetEdge(element.GetElementId()))
+            AddCurve(*curve, true);
+    }
+
+    // As much of the straight runs as decides on their new order: up to where all that lies further on stays beyond it.
+    void MepNetworkGraph::TakeInCrossedRuns()
+    {
+        for (bool isAnyNew = HasReversedMepCurve(); isAnyNew;)
+        {
+            const size_t edgeCount = m_Edges.size();
+            for (const CrossedRun& run : GetCrossedRuns())
+                for (const CrossedRun::Stop& stop : run.Stops)
+                    if (const IElement* const instance =
+                            stop.IsCrossed && stop.Vertex->IsMepInstance() ? m_pDocument->GetElement(stop.Vertex->GetOwnerId()) : nullptr)
+                        TakeInCurvesAt(*instance);
+            isAnyNew = m_Edges.size() > edgeCount;
+        }
+    }
+
+    bool MepNetworkGraph::InitAfterMove(const std::vector<const IElement*>& moved, const Vector3d& further, std::wstring* reason)
+    {
+        FollowingMoves::Moves moves;
+        for (const IElement* const element : moved)
+            moves.emplace_back(element, further);
+        const FollowingMoves following(moves);
+        SetImaginaryConnectorMoves(following.GetConnectorMoves());
+        for (const IElement* const element : moved)
+            TakeIn(*element);
+        for (const auto& [element, move] : following.GetInstances())
+            TakeIn(*element);
+        for (const FollowingMoves::CurveMove& move : following.GetCurves())
+            TakeIn(*move.Curve->GetOwnerElement());
+        TakeInCrossedRuns();
+        const bool isLegal = IsMoveLegal(moved, reason);
+        m_Elements.clear();
+        SetImaginaryConnectorMoves({});
+        return isLegal;
     }
 
     MepNetworkVertex* MepNetworkGraph::CreateMepNetworkVertex(const IConnector& curveEnd)
@@ -173,9 +243,8 @@ namespace tavo
         m_EdgeOfCurve.clear();
         m_ImaginaryConnectorMoves.clear();
         m_ImaginaryElementMoves.clear();
-        m_ReversedMepCurves.clear();
-        m_ReversedCurveFittings.clear();
-        m_ReversedCurveDevices.clear();
+        m_RejoinedEdges.clear();
+        m_DeletedIds.clear();
     }
 
     // --- vertices and edges ---
@@ -321,28 +390,6 @@ namespace tavo
         return false;
     }
 
-    void MepNetworkGraph::MarkReversed(MepNetworkEdge& edge)
-    {
-        edge.SetReversed(true);
-        m_ReversedMepCurves.insert(Converter::ToMepCurve(m_pDocument->GetElement(edge.GetCurveId())));
-        for (const MepNetworkVertex* const vertex : {edge.GetStartVertex(), edge.GetEndVertex()})
-        {
-            const IElement* const owner = m_pDocument->GetElement(vertex->GetOwnerId());
-            if (const IMepDevice* const device = Converter::ToMepDevice(owner))
-                m_ReversedCurveDevices.insert(device);
-            if (const IMepFitting* const fitting = Converter::ToMepFitting(owner))
-                m_ReversedCurveFittings.insert(fitting);
-        }
-    }
-
-    bool MepNetworkGraph::DoMovesReverseCurve() const
-    {
-        return std::ranges::any_of(m_ImaginaryConnectorMoves, [&](const auto& move) {
-            const IMepCurve* const curve = Converter::ToMepCurve(move.first->GetOwnerElement());
-            return curve && IsReversed(*curve);
-        });
-    }
-
     // Several elements may have been moved in ways that don't go together.
     bool MepNetworkGraph::DoMovesTear() const
     {
@@ -364,20 +411,24 @@ namespace tavo
             if (!end)
                 return true;
             const Vector3d axis = GetConnectorOrigin(*end) - GetConnectorOrigin(*start);
-            if (!Vector3dUtils::IsParallel(axis, curve->GetEndPoint() - curve->GetStartPoint(), TavoConstants::TavoAngleRadianTolerance))
-                return false;
-            double room = axis.GetLength();
-            if (!arePutInOrderWhenReversed && IsReversed(*curve))
-                for (const IConnector* const connector : {start, end})
-                    if (const IConnector* const neighbour = GetNeighbour(*connector))
-                    {
-                        if (!CanTurn(*neighbour))
-                            return false;
-                        const IMepInstance& instance = *Converter::ToMepInstance(neighbour->GetOwnerElement());
-                        room -= 2 * Vector3dUtils::Distance(GetConnectorOrigin(*neighbour), GetMepInstanceOrigin(instance));
-                    }
-            return room >= TavoConstants::MinMepCurveLength && room <= TavoConstants::MaxMepCurveLength;
+            return Vector3dUtils::IsParallel(axis, curve->GetEndPoint() - curve->GetStartPoint(), TavoConstants::TavoAngleRadianTolerance) &&
+                   HasAllowedLength(axis.GetLength()) && (arePutInOrderWhenReversed || !IsReversed(*curve) || CanTurnRound(*curve));
         });
+    }
+
+    // Whether the fittings at the ends of a reversed curve turn with it, and leave room for it between them.
+    bool MepNetworkGraph::CanTurnRound(const IMepCurve& curve) const
+    {
+        double room = Vector3dUtils::Distance(GetConnectorOrigin(*GetEnd(curve, 0)), GetConnectorOrigin(*GetEnd(curve, 1)));
+        for (const int32_t id : {0, 1})
+            if (const IConnector* const neighbour = GetNeighbour(*GetEnd(curve, id)))
+            {
+                if (!CanTurn(*neighbour))
+                    return false;
+                const IMepInstance& instance = *Converter::ToMepInstance(neighbour->GetOwnerElement());
+                room -= 2 * Vector3dUtils::Distance(GetConnectorOrigin(*neighbour), GetMepInstanceOrigin(instance));
+            }
+        return HasAllowedLength(room);
     }
 
     void MepNetworkGraph::SetImaginaryConnectorMoves(const ConnectorMoves& moves)
@@ -408,14 +459,10 @@ namespace tavo
             if (!curve)
                 continue;
             for (const int32_t id : {0, 1})
-            {
-                MepNetworkVertex* const vertex = id == 0 ? edge->GetStartVertex() : edge->GetEndVertex();
-                const IConnector* const end = vertex->IsCurveEnd() ? GetEnd(*curve, id) : nullptr;
-                if (end)
-                    vertex->SetPosition(vertex->GetPosition() + FindOr(m_ImaginaryConnectorMoves, end, Vector3d::Zero));
-            }
-            if (IsReversed(*curve))
-                MarkReversed(*edge);
+                if (MepNetworkVertex* const vertex = id == 0 ? edge->GetStartVertex() : edge->GetEndVertex(); vertex->IsCurveEnd())
+                    vertex->SetPosition(GetConnectorOrigin(*GetEnd(*curve, id)));
+            PutEnds(*edge, *curve);
+            edge->SetReversed(edge->IsReversed() || IsReversed(*curve));
         }
     }
 

@@ -1,5 +1,6 @@
 // A picture in memory of all that is connected to an element: each curve is an edge, and each place where curves end a
-// vertex. It shows the network as it would be after a move, and tells whether that move may be made.
+// vertex. It shows the network as it would be after a move, tells whether that move may be made, and puts in order what comes
+// past its neighbours.
 #pragma once
 
 #include <map>
@@ -31,11 +32,16 @@ namespace tavo
         // Takes in all that is connected to the element and not there yet. Wires and linked documents are left out. False when a curve found no place
         // in the graph; the others are in it.
         bool Init(const zund::IElement* source);
+        // Shows how the elements' surroundings lie once they have gone `further`: all that comes along, and the straight runs in which
+        // something comes past its neighbour, in their new order. False, with the reason, when the move is refused; the graph then shows
+        // what was asked for. The document isn't changed, and the graph refers to it by ids alone.
+        bool InitAfterMove(const std::vector<const zund::IElement*>& moved, const zund::Vector3d& further, std::wstring* reason);
         void Clear();
 
         zund::IDocument* GetDocument() const { return m_pDocument; }
         const std::vector<zund::OwnerPtr<MepNetworkVertex>>& GetVertexs() const { return m_Vertices; }
         const std::vector<zund::OwnerPtr<MepNetworkEdge>>& GetEdges() const { return m_Edges; }
+        const std::vector<zund::ElementId>& GetDeletedIds() const { return m_DeletedIds; } // elements that the new order has no place for
         MepNetworkVertex* GetVertex(const zund::ElementId& ownerId) const;
         MepNetworkEdge* GetEdge(const zund::ElementId& curveId) const;
         MepNetworkEdge* GetEdgeIncludeDeleted(const zund::ElementId& curveId) const;
@@ -56,9 +62,8 @@ namespace tavo
         void SetImaginaryConnectorMoves(const ConnectorMoves& moves);
         void SetImaginaryConnectorMovesAndUpdate(const ConnectorMoves& moves);
         bool IsImaginary() const { return !m_ImaginaryConnectorMoves.empty(); }
-        // All are known without a graph. A curve can follow when it keeps its direction and a length that curves may have. One that
+        // Both are known without a graph. A curve can follow when it keeps its direction and a length that curves may have. One that
         // comes to point the other way is put in order by others, or the elbows and tees at its ends turn with it; they need room, too.
-        bool DoMovesReverseCurve() const;
         bool DoMovesTear() const;
         bool CanMovedCurvesFollow(bool arePutInOrderWhenReversed) const;
         zund::Vector3d GetConnectorOrigin(const IConnector& connector) const;
@@ -67,28 +72,61 @@ namespace tavo
 
         // Curves may not be pushed through everything that they end at. The reason is given only with a refusal.
         bool IsNetworkMoveLegal(std::wstring* reason) const;
-        bool HasReversedMepCurve() const { return !m_ReversedMepCurves.empty(); }
+        bool HasReversedMepCurve() const;
         bool IsCrossIllegalDevice() const;
         bool IsCrossIllegalFitting() const;
         bool HasCoincidentFitting() const;
         bool IsCrossIncompleteConnectedFitting() const;
 
-        // The straight run of curves that an edge is part of, and its vertices along it.
-        std::set<MepNetworkEdge*> GetCollinearEdges(MepNetworkEdge* base) const;
+        // The straight run of curves that an edge is part of, and its vertices, as they are joined.
+        std::vector<MepNetworkEdge*> GetCollinearEdges(MepNetworkEdge* base) const;
         std::vector<MepNetworkVertex*> GetCollinearVertexs(MepNetworkEdge* base) const;
         static bool IsPointBetween(const zund::Vector3d& a, const zund::Vector3d& b, const zund::Vector3d& point); // measured along their line
 
     private:
+        // A straight run in which something comes past its neighbour.
+        struct CrossedRun
+        {
+            struct Stop
+            {
+                MepNetworkVertex* Vertex;
+                zund::Intervald Extent; // along the run
+                bool IsCrossed;
+            };
+            std::vector<MepNetworkEdge*> Edges; // as they are joined
+            std::vector<Stop> Stops;            // one more, likewise
+            zund::Vector3d Direction;           // from the first to the last, before the move
+        };
+        std::vector<CrossedRun> GetCrossedRuns() const;
+        template <class Test>
+        bool IsAnyCrossed(Test isMeant) const;
+
+        void TakeIn(const zund::IElement& element);
+        void TakeInCurvesAt(const zund::IElement& instance);
+        void TakeInCrossedRuns();
         const IConnector* GetNeighbour(const IConnector& connector) const;
-        bool AddCurve(const IMepCurve& curve);
+        bool AddCurve(const IMepCurve& curve, bool endsAtBareJoints);
+        void PutEnds(MepNetworkEdge& edge, const IMepCurve& curve);
         MepNetworkVertex* CreateMepNetworkVertex(const IConnector& curveEnd);
+        MepNetworkEdge* FindNextCollinearEdge(const MepNetworkEdge& edge, const MepNetworkVertex& vertex) const;
         std::vector<zund::ElementId> GetJoinedMepInstanceIds(const IMepInstance& instance) const;
         MepNetworkVertex* AppendVertex(MepNetworkVertexType type, const zund::Vector3d& position, const zund::ElementId& ownerId);
         zund::OwnerPtr<MepNetworkEdge> RecoveryEdgeFromDeletedEdges(const MepNetworkVertex* start, const MepNetworkVertex* end);
         bool IsReversed(const IMepCurve& curve) const;
-        void MarkReversed(MepNetworkEdge& edge);
+        bool CanTurnRound(const IMepCurve& curve) const;
         bool IsCrossableValveVertex(const MepNetworkVertex& vertex) const;
         zund::Intervald GetVertexProjectIntervald(const MepNetworkVertex& vertex, const zund::Vector3d& direction) const;
+
+        bool IsMoveLegal(const std::vector<const zund::IElement*>& moved, std::wstring* reason);
+        bool Adjust();
+        bool PutInOrder(const CrossedRun& run);
+        bool TurnRound(MepNetworkEdge& edge);
+        bool MakeAnew(MepNetworkVertex& vertex);
+        double GetWayAlong(const MepNetworkVertex& vertex, const CrossedRun& run) const;
+        const IConnector* FindPort(const MepNetworkVertex& vertex, const zund::Vector3d& wayOut, const zund::Vector3d& pointOnAxis) const;
+        bool HasRoom(const MepNetworkEdge& edge, const zund::Vector3d& direction) const;
+        bool HaveTapsAPlace(const CrossedRun& run) const;
+        void AdjustEdgeOrderInVertex(MepNetworkVertex& vertex);
 
         zund::IDocument* m_pDocument;
         std::unordered_set<const zund::IElement*> m_Elements; // taken in
@@ -101,10 +139,7 @@ namespace tavo
 
         ConnectorMoves m_ImaginaryConnectorMoves;
         std::map<const zund::IElement*, zund::Vector3d> m_ImaginaryElementMoves; // fittings and devices move as a whole
-
-        // What reversed curves would be pushed through.
-        std::set<const IMepCurve*> m_ReversedMepCurves;
-        std::set<const IMepFitting*> m_ReversedCurveFittings;
-        std::set<const IMepDevice*> m_ReversedCurveDevices;
+        std::vector<MepNetworkEdge*> m_RejoinedEdges;                            // those of the runs that were put in order, along each run
+        std::vector<zund::ElementId> m_DeletedIds;
     };
 } // namespace tavo

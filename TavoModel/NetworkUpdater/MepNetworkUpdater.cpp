@@ -210,25 +210,6 @@ namespace tavo
         m_IsUpdating = false;
     }
 
-    // Asked before the first neighbour moves, so that a refusal leaves everything as it was.
-    bool MepNetworkUpdater::IsMoveLegal(const std::vector<const IElement*>& moved) const
-    {
-        const ConnectorMoves moves = NetworkUtils::CollectConnectorMoves(moved, Vector3d());
-        MepNetworkGraph neighbours(m_pDocument);
-        neighbours.SetImaginaryConnectorMoves(moves);
-        if (neighbours.DoMovesTear() || !neighbours.CanMovedCurvesFollow(ArePutInOrderWhenReversed(*m_pDocument)))
-            return false;
-        if (!neighbours.DoMovesReverseCurve())
-            return true; // at the cost of the neighbours, however large the network
-        const auto isWired = [](const IConnector* connector) { return connector && Converter::ToWire(connector->GetConnectedElement()); };
-        MepNetworkGraph graph(m_pDocument);
-        graph.SetImaginaryConnectorMoves(moves);
-        for (const IElement* const element : moved)
-            if (std::ranges::none_of(ConnectorUtils::GetAllConnectors(element), isWired))
-                graph.Init(element);
-        return graph.IsNetworkMoveLegal(nullptr);
-    }
-
     void MepNetworkUpdater::Refuse(const wchar_t* reason)
     {
         UserTransactionUtils::RefuseTransaction(m_pDocument, ITransactionError::CreateGeneralError(3, reason));
@@ -281,7 +262,9 @@ namespace tavo
 
         if (turned.empty())
         {
-            if (!IsMoveLegal(moved))
+            // Decided before the first neighbour moves, so that a refusal leaves everything as it was.
+            MepNetworkGraph graph(m_pDocument);
+            if (!graph.InitAfterMove(moved, Vector3d(), nullptr))
                 return false;
             NetworkUtils::UpdateNetwork(moved, unresolved);
             if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn

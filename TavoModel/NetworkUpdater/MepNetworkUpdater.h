@@ -43,7 +43,6 @@ namespace tavo
 
     private:
         bool HasNeighbourToMove(const zund::IElement& element) const;
-        bool IsMoveLegal(const std::vector<const zund::IElement*>& moved) const;
         bool LeaveJoint(IMepCurve& curve, const std::array<zund::Vector3d, 2>& formerEnds) const;
         bool FollowChanges(std::set<IMepCurve*>& unresolved);
 

@@ -30,12 +30,17 @@ namespace tavo
         void SetType(MepNetworkVertexType type) { m_Type = type; }
         const zund::Vector3d& GetPosition() const { return m_Position; }
         void SetPosition(const zund::Vector3d& position) { m_Position = position; }
-        const zund::ElementId& GetOwnerId() const { return m_OwnerId; } // of a free end its curve
+        const zund::ElementId& GetOwnerId() const { return m_OwnerId; } // of a free end its curve; none where two curves are joined bare
         const std::vector<zund::ElementId>& GetRelatedMepInstanceIds() const { return m_RelatedMepInstanceIds; }
         void SetRelatedMepInstanceIds(std::vector<zund::ElementId> ids) { m_RelatedMepInstanceIds = std::move(ids); }
 
+        // Whether what stands there no longer suits its curves, and one that does takes its place.
+        bool NeedsNewFitting() const { return m_NeedsNewFitting; }
+        void SetNeedsNewFitting(bool needsNewFitting) { m_NeedsNewFitting = needsNewFitting; }
+
         const std::vector<MepNetworkEdge*>& GetEdges() const { return m_Edges; }
-        bool AddEdge(MepNetworkEdge* edge); // false when it is there
+        void SetEdges(std::vector<MepNetworkEdge*> edges) { m_Edges = std::move(edges); } // for another order
+        bool AddEdge(MepNetworkEdge* edge);                                               // false when it is there
         bool RemoveEdge(const MepNetworkEdge* edge);
         int IndexOf(const MepNetworkEdge* edge) const; // -1 when it is not there
         bool HasInvalidEdge() const;                   // one that has no curve yet
@@ -56,5 +61,6 @@ namespace tavo
         zund::ElementId m_OwnerId;
         std::vector<zund::ElementId> m_RelatedMepInstanceIds; // the owner, and what is joined to it without a curve between
         std::vector<MepNetworkEdge*> m_Edges;
+        bool m_NeedsNewFitting = false;
     };
 } // namespace tavo

@@ -174,8 +174,8 @@ TEST_F(Network, NotEverythingMayBePushedThroughTheNetwork)
         before.SetImaginaryConnectorMovesAndUpdate(moves);
         MepNetworkGraph after(m_Document);
         after.SetImaginaryConnectorMoves(moves);
-        EXPECT_EQ(after.DoMovesReverseCurve(), !c.Reason.empty() || c.Move < -2000);
         ASSERT_TRUE(after.Init(moved));
+        EXPECT_EQ(after.HasReversedMepCurve(), !c.Reason.empty() || c.Move < -2000);
         for (const MepNetworkGraph* const graph : {&before, &after})
         {
             std::wstring reason;

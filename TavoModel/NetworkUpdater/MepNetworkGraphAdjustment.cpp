@@ -1,0 +1,361 @@
+// Which moves are allowed, and how what comes past its neighbours is put in order: the vertices of a straight run as they lie, and
+// between them the curves that the run had.
+#include <algorithm>
+#include <optional>
+
+#include "TavoModel/DebugModes.h"
+#include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
+#include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/IWire.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
+#include "ZundModel/IDocument.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        constexpr double AngleTolerance = TavoConstants::TavoAngleRadianTolerance;
+
+        struct Stop
+        {
+            MepNetworkVertex* Vertex;
+            double Place;   // along the run
+            double Way;     // that it has gone along it
+            int FormerSide; // -1 at the beginning of the run, 1 at its end
+        };
+        struct Piece
+        {
+            MepNetworkEdge* Edge;
+            bool IsAgainst; // it runs against the run
+        };
+
+        // The vertices change places one by one. Of the three curves around them the outer two stay; that in the middle becomes as the one
+        // into which the vertex has come. A transition has its different sizes on both sides, whichever of the two was moved.
+        void Sort(std::vector<Stop>& stops, const std::vector<Piece>& pieces)
+        {
+            for (size_t i = 1; i < stops.size(); ++i)
+                for (size_t j = i; j > 0 && stops[j].Place < stops[j - 1].Place; --j)
+                {
+                    const Stop& first = stops[j - 1];
+                    const Stop& second = stops[j];
+                    const bool isBefore = first.Vertex->IsTransition() != second.Vertex->IsTransition() ? first.Vertex->IsTransition()
+                                                                                                        : std::abs(second.Way) >= std::abs(first.Way);
+                    if (isBefore && j > 1)
+                        pieces[j - 1].Edge->TakeOver(*pieces[j - 2].Edge);
+                    else if (!isBefore && j < pieces.size())
+                        pieces[j - 1].Edge->TakeOver(*pieces[j].Edge);
+                    std::swap(stops[j - 1], stops[j]);
+                }
+        }
+
+        int GetSide(const std::vector<Stop>& stops, size_t index)
+        {
+            return index == 0 ? -1 : index + 1 == stops.size() ? 1 : 0;
+        }
+
+        // The stop that the run has no place for, and the curve that goes with it: transitions that came out of it, and free ends that came into it.
+        struct Loss
+        {
+            size_t Stop;
+            size_t Piece;
+        };
+        std::optional<Loss> FindLoss(const std::vector<Stop>& stops)
+        {
+            for (size_t i = 0; i < stops.size(); ++i)
+            {
+                const int side = GetSide(stops, i);
+                if (stops[i].Vertex->IsTransition() && side != 0 && stops[i].FormerSide == 0)
+                    return Loss{i, side < 0 ? 0 : i - 1};
+                if (stops[i].Vertex->IsCurveEnd() && side == 0)
+                    return Loss{i, stops[i].FormerSide < 0 ? i : i - 1};
+            }
+            return std::nullopt;
+        }
+
+        // Of the curve, away from the vertex.
+        Vector3d GetWayOut(const MepNetworkEdge& edge, const MepNetworkVertex& vertex)
+        {
+            return edge.GetStartVertex() == &vertex ? edge.GetDirection() : -edge.GetDirection();
+        }
+
+        bool IsOpposite(const Vector3d& first, const Vector3d& second)
+        {
+            return Vector3dUtils::GetAngle(first, -second) <= AngleTolerance;
+        }
+
+        void PutEnd(MepNetworkEdge& edge, bool isStart, MepNetworkVertex* vertex, const Vector3d& offset)
+        {
+            if (isStart)
+            {
+                edge.SetStartVertex(vertex);
+                edge.SetStartOffset(offset);
+            }
+            else
+            {
+                edge.SetEndVertex(vertex);
+                edge.SetEndOffset(offset);
+            }
+        }
+
+        ElementId GetFittingTypeId(const IMepCurveType& type, const MepNetworkVertex& vertex)
+        {
+            std::vector<RoutingCondition> conditions;
+            for (const MepNetworkEdge* const edge : vertex.GetEdges())
+                conditions.emplace_back(edge->GetSectionData().GetWidth());
+            switch (conditions.size())
+            {
+            case 2:
+                return type.GetElbowTypeId(conditions);
+            case 3:
+                return type.GetTeeTypeId(conditions);
+            case 4:
+                return type.GetCrossTypeId(conditions);
+            default:
+                return {};
+            }
+        }
+    } // namespace
+
+    bool MepNetworkGraph::IsMoveLegal(const std::vector<const IElement*>& moved, std::wstring* reason)
+    {
+        const auto isWired = [](const IElement* element) {
+            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(element),
+                                       [](const IConnector* connector) { return connector && Converter::ToWire(connector->GetConnectedElement()); });
+        };
+        const bool isRepaired = DealWithCrossFitting.IsOn;
+        // Another module may put them in order, too; it gets what is left.
+        const bool isOtherAsked = IMepCurveReverseProcessorManager::Get()->GetMepCurveReverseProcessor(m_pDocument) != nullptr;
+        bool isLegal = !DoMovesTear() && CanMovedCurvesFollow(isRepaired || isOtherAsked);
+        if (isLegal && HasReversedMepCurve())
+        {
+            if ((isRepaired || std::ranges::none_of(moved, isWired)) && !IsNetworkMoveLegal(reason))
+                return false;
+            isLegal = (isRepaired && Adjust()) || !isRepaired || isOtherAsked;
+        }
+        if (!isLegal && reason)
+            *reason = L"位置不足，无法连接";
+        return isLegal;
+    }
+
+    bool MepNetworkGraph::Adjust()
+    {
+        const std::vector<CrossedRun> runs = GetCrossedRuns();
+        const bool isDone =
+            std::ranges::all_of(runs, [&](const CrossedRun& run) { return run.Edges.size() > 1 ? PutInOrder(run) : TurnRound(*run.Edges.front()); });
+        if (!isDone)
+            m_RejoinedEdges.clear();
+        for (const auto& vertex : m_Vertices)
+            if (vertex->IsFitting())
+                AdjustEdgeOrderInVertex(*vertex);
+        return isDone;
+    }
+
+    // Along the run, from where the vertex is in the document to where it comes to lie.
+    double MepNetworkGraph::GetWayAlong(const MepNetworkVertex& vertex, const CrossedRun& run) const
+    {
+        double way = 0; // a curve that has been moved tells nothing: the vertex came along with it
+        for (const MepNetworkEdge* const edge : run.Edges)
+            if (const IMepCurve* const curve = edge->HasVertex(&vertex) ? Converter::ToMepCurve(m_pDocument->GetElement(edge->GetCurveId())) : nullptr)
+            {
+                const bool isStart = edge->GetStartVertex() == &vertex;
+                const Vector3d move = isStart ? edge->GetStartPoint() - curve->GetStartPoint() : edge->GetEndPoint() - curve->GetEndPoint();
+                if (std::abs(move.Dot(run.Direction)) > std::abs(way))
+                    way = move.Dot(run.Direction);
+            }
+        return way;
+    }
+
+    // The connector of what stands at the vertex that faces there: of several the one nearest to the axis.
+    const IConnector* MepNetworkGraph::FindPort(const MepNetworkVertex& vertex, const Vector3d& wayOut, const Vector3d& pointOnAxis) const
+    {
+        const IConnector* port = nullptr;
+        double nearest = Constants::MATH_INFINITY;
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId())))
+        {
+            if (!connector || Vector3dUtils::GetAngle(connector->GetCoordinate().GetZ(), wayOut) > TavoConstants::MaxJointAngle)
+                continue;
+            const double distance = (GetConnectorOrigin(*connector) - pointOnAxis).Cross(wayOut).GetLength();
+            if (distance < nearest)
+            {
+                port = connector;
+                nearest = distance;
+            }
+        }
+        return port;
+    }
+
+    bool MepNetworkGraph::PutInOrder(const CrossedRun& run)
+    {
+        std::vector<Stop> stops;
+        std::vector<Piece> pieces;
+        for (size_t i = 0; i < run.Stops.size(); ++i)
+        {
+            const CrossedRun::Stop& stop = run.Stops[i];
+            if (stop.IsCrossed && !stop.Vertex->GetOwnerId().IsValid())
+                return false; // two curves joined bare
+            stops.push_back({stop.Vertex, stop.Extent.Middle(), GetWayAlong(*stop.Vertex, run), i == 0 ? -1 : i + 1 == run.Stops.size() ? 1 : 0});
+            if (i < run.Edges.size())
+                pieces.push_back({run.Edges[i], run.Edges[i]->GetStartVertex() != stop.Vertex});
+        }
+        Sort(stops, pieces);
+        while (const std::optional<Loss> loss = FindLoss(stops))
+        {
+            MepNetworkVertex* const vertex = stops[loss->Stop].Vertex;
+            MepNetworkEdge* const edge = pieces[loss->Piece].Edge;
+            stops.erase(stops.begin() + static_cast<ptrdiff_t>(loss->Stop));
+            pieces.erase(pieces.begin() + static_cast<ptrdiff_t>(loss->Piece));
+            if (vertex->IsTransition())
+                m_DeletedIds.push_back(vertex->GetOwnerId());
+            m_DeletedIds.push_back(edge->GetCurveId());
+            RemoveEdge(edge);
+            RemoveVertex(vertex);
+        }
+        if (stops.size() < 2)
+            return Warn(L"至少有两个顶点");
+
+        for (const Piece& piece : pieces)
+            for (MepNetworkVertex* const vertex : {piece.Edge->GetStartVertex(), piece.Edge->GetEndVertex()})
+                vertex->RemoveEdge(piece.Edge);
+        for (size_t i = 0; i < pieces.size(); ++i)
+            for (const size_t j : {i, i + 1})
+            {
+                MepNetworkEdge& edge = *pieces[i].Edge;
+                MepNetworkVertex* const vertex = stops[j].Vertex;
+                const bool isStart = (i == j) != pieces[i].IsAgainst;
+                const bool isChanged = GetSide(stops, j) != stops[j].FormerSide;
+                vertex->AddEdge(&edge);
+                if (!isChanged && vertex == (isStart ? edge.GetStartVertex() : edge.GetEndVertex()))
+                    continue; // still joined there
+                Vector3d offset;
+                if (vertex->IsMepInstance() && !isChanged)
+                {
+                    const IConnector* const port = FindPort(*vertex, run.Direction * (i == j ? 1 : -1), edge.GetStartPoint());
+                    if (!port)
+                        return false;
+                    offset = GetConnectorOrigin(*port) - vertex->GetPosition();
+                }
+                PutEnd(edge, isStart, vertex, offset);
+                if (vertex->IsCurveEnd())
+                    SetOwnerId(*vertex, edge.GetCurveId());
+            }
+        for (size_t i = 0; i < stops.size(); ++i)
+            if (stops[i].Vertex->IsMepInstance() && GetSide(stops, i) != stops[i].FormerSide && !MakeAnew(*stops[i].Vertex))
+                return false;
+        for (const Piece& piece : pieces)
+        {
+            piece.Edge->SetReversed(false);
+            if (!HasRoom(*piece.Edge, run.Direction * (piece.IsAgainst ? -1 : 1)))
+                return false;
+            m_RejoinedEdges.push_back(piece.Edge);
+        }
+        return HaveTapsAPlace(run);
+    }
+
+    // A curve alone on its line. Fittings at right angles turn with it; others are made anew.
+    bool MepNetworkGraph::TurnRound(MepNetworkEdge& edge)
+    {
+        edge.SetReversed(false);
+        const IMepCurve& curve = *Converter::ToMepCurve(m_pDocument->GetElement(edge.GetCurveId()));
+        const bool isTurned = CanTurnRound(curve);
+        const Vector3d direction = edge.GetDirection();
+        for (const bool isStart : {true, false})
+        {
+            MepNetworkVertex* const vertex = isStart ? edge.GetStartVertex() : edge.GetEndVertex();
+            if (!vertex->IsMepInstance())
+                continue;
+            PutEnd(edge, isStart, vertex, isTurned ? -(isStart ? edge.GetStartOffset() : edge.GetEndOffset()) : Vector3d());
+            if (!isTurned && !MakeAnew(*vertex))
+                return false;
+        }
+        if (!isTurned)
+            m_RejoinedEdges.push_back(&edge);
+        return HasRoom(edge, direction);
+    }
+
+    // With a little for the fittings that are still to be made at its ends.
+    bool MepNetworkGraph::HasRoom(const MepNetworkEdge& edge, const Vector3d& direction) const
+    {
+        double length = edge.GetLength();
+        for (const MepNetworkVertex* const vertex : {edge.GetStartVertex(), edge.GetEndVertex()})
+            if (vertex->NeedsNewFitting())
+                length -= GetVertexProjectIntervald(*vertex, direction).GetMax() - vertex->GetPosition().Dot(direction);
+        return Vector3dUtils::GetAngle(edge.GetDirection(), direction) <= AngleTolerance && length >= TavoConstants::MinMepCurveLength &&
+               length <= TavoConstants::MaxMepCurveLength;
+    }
+
+    // Whether there is a curve, after the move, wherever something is joined along the run.
+    bool MepNetworkGraph::HaveTapsAPlace(const CrossedRun& run) const
+    {
+        for (const MepNetworkEdge* const former : run.Edges)
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*m_pDocument).GetElement(former->GetCurveId())))
+            {
+                const IConnector* const tap = connector && connector->GetConnectorType() == ConnectorType::Curve ? connector->GetConnectedConnector() : nullptr;
+                if (!tap)
+                    continue;
+                const Vector3d place = GetConnectorOrigin(*tap);
+                const auto isAlong = [&](const MepNetworkEdge* edge) {
+                    return GetEdge(edge->GetCurveId()) &&
+                           (edge->GetStartPoint() - place).Dot(run.Direction) * (edge->GetEndPoint() - place).Dot(run.Direction) < 0;
+                };
+                if (std::ranges::none_of(run.Edges, isAlong))
+                    return false;
+            }
+        return true;
+    }
+
+    // False when no fitting of the curves' routing preferences can join them there, or more than curves has to be joined.
+    bool MepNetworkGraph::MakeAnew(MepNetworkVertex& vertex)
+    {
+        const IMepFitting* const former = Converter::ToMepFitting(m_pDocument->GetElement(vertex.GetOwnerId()));
+        if (!FittingPartTypeUtils::IsElbowFitting(former) && !FittingPartTypeUtils::IsTeeFitting(former) && !FittingPartTypeUtils::IsCrossFitting(former))
+            return false;
+        for (const ElementId& id : vertex.GetRelatedMepInstanceIds())
+            if (id != vertex.GetOwnerId() && !FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(m_pDocument->GetElement(id))))
+                return false;
+        vertex.SetNeedsNewFitting(true);
+        AdjustEdgeOrderInVertex(vertex);
+        const std::vector<MepNetworkEdge*>& edges = vertex.GetEdges();
+        if (edges.size() < 2 || IsOpposite(GetWayOut(*edges[0], vertex), GetWayOut(*edges[1], vertex)) != (edges.size() > 2))
+            return false;
+        const ElementId& curveId = edges.front()->GetCurveId();
+        const IMepCurveType* const type = std::as_const(*Converter::ToMepCurve(m_pDocument->GetElement(curveId))).GetMepCurveType();
+        if (!type || !m_pDocument->GetElement(GetFittingTypeId(*type, vertex)))
+            return false;
+        m_DeletedIds.insert(m_DeletedIds.end(), vertex.GetRelatedMepInstanceIds().begin(), vertex.GetRelatedMepInstanceIds().end());
+        return true;
+    }
+
+    // As the fitting's connectors; the two curves of the run first where the fitting is still to be made.
+    void MepNetworkGraph::AdjustEdgeOrderInVertex(MepNetworkVertex& vertex)
+    {
+        std::vector<MepNetworkEdge*> edges = vertex.GetEdges();
+        std::vector<MepNetworkEdge*> ordered;
+        const auto take = [&](auto isMeant) {
+            const auto found = std::ranges::find_if(edges, isMeant);
+            if (found == edges.end())
+                return;
+            ordered.push_back(*found);
+            edges.erase(found);
+        };
+        if (!vertex.NeedsNewFitting())
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId())))
+                take([&](const MepNetworkEdge* edge) { return connector && IsOpposite(GetWayOut(*edge, vertex), -connector->GetCoordinate().GetZ()); });
+        else if (edges.size() > 2)
+            for (size_t i = 0; i < edges.size() && ordered.empty(); ++i)
+                for (size_t j = i + 1; j < edges.size() && ordered.empty(); ++j)
+                    if (IsOpposite(GetWayOut(*edges[i], vertex), GetWayOut(*edges[j], vertex)))
+                        ordered = {edges[i], edges[j]};
+        for (MepNetworkEdge* const edge : vertex.GetEdges())
+            if (std::ranges::find(ordered, edge) == ordered.end())
+                ordered.push_back(edge);
+        vertex.SetEdges(std::move(ordered));
+    }
+} // namespace tavo
