@@ -308,7 +308,7 @@ namespace tavo
         return std::ranges::all_of(m_Curves, &CurveMove::IsSound);
     }
 
-    void FollowingMoves::CarryOut() const
+    void FollowingMoves::CarryOut(const std::set<ElementId>& unstretchedIds) const
     {
         for (const auto& [element, translation] : m_Instances)
             Translate(*const_cast<IElement*>(element), translation);
@@ -316,7 +316,9 @@ namespace tavo
         {
             auto* const curve = const_cast<IMepCurve*>(move.Curve);
             Translate(*curve->GetOwnerElement(), move.Across); // with the connectors along it
-            if (!Vector3dUtils::IsEqual(curve->GetStartPoint(), move.Ends[0], Eps) || !Vector3dUtils::IsEqual(curve->GetEndPoint(), move.Ends[1], Eps))
+            const bool isInPlace =
+                Vector3dUtils::IsEqual(curve->GetStartPoint(), move.Ends[0], Eps) && Vector3dUtils::IsEqual(curve->GetEndPoint(), move.Ends[1], Eps);
+            if (!isInPlace && !unstretchedIds.contains(curve->GetElementId()))
                 curve->SetStartAndEndPoint(move.Ends[0], move.Ends[1]);
             for (const auto& [connector, place] : move.Slid)
                 const_cast<IConnector*>(connector)->MoveTo(place);

@@ -49,7 +49,7 @@ namespace tavo
         const std::vector<std::pair<const zund::IElement*, zund::Vector3d>>& GetInstances() const { return m_Instances; }
         const std::vector<CurveMove>& GetCurves() const { return m_Curves; }
         bool AreAllSound() const;
-        void CarryOut() const;
+        void CarryOut(const std::set<zund::ElementId>& unstretchedIds = {}) const; // curves whose ends others put in place
 
         // Elements of linked documents, wires, and air terminals on ducts, follow by themselves.
         static const IConnector* GetPartner(const IConnector* connector);

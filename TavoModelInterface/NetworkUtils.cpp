@@ -227,15 +227,15 @@ namespace tavo
         }
     } // namespace
 
-    void NetworkUtils::UpdateNetwork(const std::vector<const IElement*>& moved, std::set<IMepCurve*>& unresolved)
+    void NetworkUtils::UpdateNetwork(const std::vector<const IElement*>& moved, std::set<IMepCurve*>& unresolved, const std::set<ElementId>& unstretchedIds)
     {
         FollowingMoves::Moves moves;
         for (const IElement* const element : moved)
             moves.emplace_back(element, Vector3d());
         const FollowingMoves following(moves);
-        following.CarryOut();
+        following.CarryOut(unstretchedIds);
         for (const FollowingMoves::CurveMove& curve : following.GetCurves())
-            if (!curve.IsSound)
+            if (!curve.IsSound && !unstretchedIds.contains(curve.Curve->GetElementId()))
                 unresolved.insert(const_cast<IMepCurve*>(curve.Curve));
     }
 

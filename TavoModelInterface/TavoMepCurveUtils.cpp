@@ -1,8 +1,10 @@
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 
+#include <algorithm>
 #include <array>
 
 #include "TavoModelInterface/AnnotationTextUtil.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IDuct.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
@@ -17,42 +19,17 @@ namespace tavo
 {
     namespace
     {
-        // The texts on the curve stand on the new host from now on, each where it is.
-        void MoveTexts(const IMepCurve& curve, const IMepCurve& newHost)
+        double GetDistance(const IMepCurve& curve, const Vector3d& point)
         {
-            IDocument* const document = curve.GetDocument();
-            for (const ElementId& id : document->GetRelatedElementIds(curve.GetElementId()))
-            {
-                IMepAnnotationText* const text = AnnotationTextUtil::GetAnnotationText(document->GetElement(id));
-                if (!text || text->GetHostElementId() != curve.GetElementId())
-                    continue;
-                text->SetHostElementId(newHost.GetElementId());
-                text->SetHostElementLocationPositions(
-                    AnnotationTextUtil::CalculateHostElementLocationPoints(document, newHost.GetElementId(), text->GetWorkPlaneId()));
-            }
+            const Vector3d start = curve.GetStartPoint();
+            const Vector3d axis = curve.GetEndPoint() - start;
+            const double share = std::clamp((point - start).Dot(axis) / std::max(axis.Dot(axis), Constants::DOUBLE_EPS), 0.0, 1.0);
+            return Vector3dUtils::Distance(start + axis * share, point);
         }
 
-        // The hangers under both curves, and the points of the axes under which they hang.
-        std::map<IMepSupportHanger*, Vector3d> FindHangers(const IMepCurve& first, const IMepCurve& second)
+        IMepCurve* FindNearest(const std::vector<IMepCurve*>& curves, const Vector3d& point)
         {
-            std::map<IMepSupportHanger*, Vector3d> points;
-            for (const IMepCurve* const curve : {&first, &second})
-                for (const ElementId& id : curve->GetDocument()->GetRelatedElementIds(curve->GetElementId()))
-                    if (IMepSupportHanger* const hanger = TavoAndZundElementConverter::ToSupportHanger(curve->GetDocument()->GetElement(id)))
-                        points.emplace(hanger, hanger->GetPointOnMepCurve());
-            return points;
-        }
-
-        // They stay where they are, under the curve that is left.
-        void MoveHangers(const std::map<IMepSupportHanger*, Vector3d>& points, const ElementId& absorbedId, const ElementId& keptId)
-        {
-            for (const auto& [hanger, point] : points)
-            {
-                std::set<ElementId> curveIds = hanger->GetMepCurveIds();
-                if (curveIds.erase(absorbedId) != 0)
-                    curveIds.insert(keptId);
-                hanger->HangOn(curveIds, point);
-            }
+            return curves.empty() ? nullptr : *std::ranges::min_element(curves, {}, [&](const IMepCurve* curve) { return GetDistance(*curve, point); });
         }
 
         ElementId GetInsulationId(const IMepCurve& curve)
@@ -76,6 +53,57 @@ namespace tavo
             insulation->MarkThicknessRdId(); // it is drawn anew, around its new host
         }
     } // namespace
+
+    ThingsAlongMepCurves::ThingsAlongMepCurves(const std::vector<IMepCurve*>& curves)
+    {
+        for (const IMepCurve* const curve : curves)
+        {
+            m_FormerIds.insert(curve->GetElementId());
+            for (const ElementId& id : curve->GetDocument()->GetRelatedElementIds(curve->GetElementId()))
+            {
+                IElement* const element = curve->GetDocument()->GetElement(id);
+                if (IMepSupportHanger* const hanger = TavoAndZundElementConverter::ToSupportHanger(element))
+                    m_Hangers.emplace(hanger, hanger->GetPointOnMepCurve());
+                else if (IMepAnnotationText* const text = AnnotationTextUtil::GetAnnotationText(element);
+                         text && text->GetHostElementId() == curve->GetElementId())
+                    m_Texts.push_back(text);
+            }
+        }
+    }
+
+    void ThingsAlongMepCurves::TakeOffTaps(IMepCurve& curve)
+    {
+        for (IConnector* const connector : ConnectorUtils::GetAllConnectors(curve.GetElement()))
+            if (connector && connector->GetConnectorType() == ConnectorType::Curve)
+                for (IConnector* const tap : connector->GetAllConnectedConnectors())
+                {
+                    m_Taps.emplace_back(tap, connector->GetCoordinate().GetOrigin());
+                    connector->DisconnectFrom(tap);
+                }
+    }
+
+    void ThingsAlongMepCurves::PutOn(const std::vector<IMepCurve*>& curves)
+    {
+        for (IMepAnnotationText* const text : m_Texts)
+            if (const IMepCurve* const host = FindNearest(curves, text->GetAnchorPosition()))
+            {
+                text->SetHostElementId(host->GetElementId());
+                text->SetHostElementLocationPositions(
+                    AnnotationTextUtil::CalculateHostElementLocationPoints(host->GetDocument(), host->GetElementId(), text->GetWorkPlaneId()));
+            }
+        for (const auto& [hanger, point] : m_Hangers)
+            if (const IMepCurve* const host = FindNearest(curves, point))
+            {
+                std::set<ElementId> curveIds = hanger->GetMepCurveIds();
+                std::erase_if(curveIds, [&](const ElementId& id) { return m_FormerIds.contains(id); });
+                curveIds.insert(host->GetElementId());
+                hanger->HangOn(curveIds, point);
+            }
+        for (const auto& [tap, point] : m_Taps)
+            if (IMepCurve* const host = FindNearest(curves, point))
+                if (IConnector* const connector = host->AddCurveConnector(point))
+                    connector->ConnectTo(tap);
+    }
 
     bool TavoMepCurveUtils::ProjectPointOnMepCurve(const IMepCurve* curve, const Vector3d& point, Vector3d& projected, double tolerance)
     {
@@ -132,32 +160,28 @@ namespace tavo
         if (!joint || !absorbedConnectors)
             return false;
 
-        const std::map<IMepSupportHanger*, Vector3d> hangers = FindHangers(*kept, *absorbed);
+        ThingsAlongMepCurves things({kept, absorbed});
         const Vector3d farEnd = absorbedEnds[static_cast<size_t>(1 - nearOfAbsorbed)];
         if (!(nearOfKept == 0 ? kept->SetStartPoint(farEnd) : kept->SetEndPoint(farEnd)))
             return false;
         if (IConnector* const partner = joint->GetConnectedConnector())
             joint->DisconnectFrom(partner);
 
-        std::vector<std::pair<IConnector*, IConnector*>> connections; // of `kept`, and what joined the other curve there
+        things.TakeOffTaps(*absorbed);
+        std::vector<IConnector*> partners; // at the far end
         for (const auto& connector : absorbedConnectors->GetConnectorsFW())
             for (IConnector* const partner : connector ? connector->GetAllConnectedConnectors() : std::vector<IConnector*>())
             {
                 connector->DisconnectFrom(partner);
-                if (connector->GetConnectorType() == ConnectorType::Curve)
-                    connections.emplace_back(kept->AddCurveConnector(connector->GetCoordinate().GetOrigin()), partner);
-                else if (connector->GetConnectorId() != nearOfAbsorbed)
-                    connections.emplace_back(joint, partner);
+                if (connector->GetConnectorId() != nearOfAbsorbed)
+                    partners.push_back(partner);
             }
-        MoveTexts(*kept, *kept);
-        MoveTexts(*absorbed, *kept);
-        MoveHangers(hangers, absorbed->GetElementId(), kept->GetElementId());
+        things.PutOn({kept});
         MoveInsulation(*absorbed, *kept);
         kept->GetDocument()->DeleteElement(absorbed->GetElementId());
         absorbed = nullptr;
-        for (const auto& [own, partner] : connections)
-            if (own)
-                own->ConnectTo(partner);
+        for (IConnector* const partner : partners)
+            joint->ConnectTo(partner);
         return true;
     }
 } // namespace tavo

@@ -1,16 +1,37 @@
 // Work on curves of any kind.
 #pragma once
 
+#include <map>
+
 #include "TavoModelInterface/IMepCurve.h"
 
 namespace tavo
 {
+    class IMepAnnotationText;
+    class IMepSupportHanger;
+
+    // What hangs under curves, is written on them or joined along them. It stays where it is when they are put elsewhere, and then belongs
+    // to the one that lies there.
+    class ThingsAlongMepCurves
+    {
+    public:
+        explicit ThingsAlongMepCurves(const std::vector<IMepCurve*>& curves);
+        void TakeOffTaps(IMepCurve& curve); // with them it couldn't be put everywhere
+        void PutOn(const std::vector<IMepCurve*>& curves);
+
+    private:
+        std::set<zund::ElementId> m_FormerIds;
+        std::map<IMepSupportHanger*, zund::Vector3d> m_Hangers; // and the points of the axes under which they hang
+        std::vector<IMepAnnotationText*> m_Texts;
+        std::vector<std::pair<IConnector*, zund::Vector3d>> m_Taps;
+    };
+
     class TavoMepCurveUtils
     {
     public:
         // The foot of the point on the curve's axis; false when it lies beyond an end, or nearer to one than the tolerance.
         static bool ProjectPointOnMepCurve(const IMepCurve* curve, const zund::Vector3d& point, zund::Vector3d& projected, double tolerance);
-        static bool IsStraight(const IMepCurve* curve); // false for coil pipes on a path, and for wires
+        static bool IsStraight(const IMepCurve* curve);                       // false for coil pipes on a path, and for wires
         static bool CanJoin(const IMepCurve& first, const IMepCurve& second); // two straight ones of one kind
         // `kept` then covers both, with the connections that the other one had at its far end and along it; that one is deleted.
         static bool Join(IMepCurve* kept, IMepCurve*& absorbed);

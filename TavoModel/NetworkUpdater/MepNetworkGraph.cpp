@@ -30,17 +30,6 @@ namespace tavo
             return manager ? manager->GetConnectorById(connectorId) : nullptr;
         }
 
-        // An elbow, or a tee at its branch: at right angles it fits as well when the curve there points the other way.
-        bool CanTurn(const IConnector& connector)
-        {
-            const IMepFitting* const fitting = Converter::ToMepFitting(connector.GetOwnerElement());
-            const bool isBranch = FittingPartTypeUtils::IsTeeFitting(fitting) && connector.GetConnectorId() == 2;
-            if (!isBranch && !FittingPartTypeUtils::IsElbowFitting(fitting))
-                return false;
-            const IConnector* const other = fitting->GetConnectorManager()->GetConnectorById(connector.GetConnectorId() == 0 ? 1 : 0);
-            return other && std::abs(connector.GetCoordinate().GetZ().Dot(other->GetCoordinate().GetZ())) < TavoConstants::TavoAngleRadianTolerance;
-        }
-
         bool HasAllowedLength(double length)
         {
             return length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
@@ -245,6 +234,7 @@ namespace tavo
         m_ImaginaryElementMoves.clear();
         m_RejoinedEdges.clear();
         m_DeletedIds.clear();
+        m_ReplacedIds.clear();
     }
 
     // --- vertices and edges ---
@@ -414,6 +404,17 @@ namespace tavo
             return Vector3dUtils::IsParallel(axis, curve->GetEndPoint() - curve->GetStartPoint(), TavoConstants::TavoAngleRadianTolerance) &&
                    HasAllowedLength(axis.GetLength()) && (arePutInOrderWhenReversed || !IsReversed(*curve) || CanTurnRound(*curve));
         });
+    }
+
+    // An elbow, or a tee at its branch: at right angles it fits as well when the curve there points the other way.
+    bool MepNetworkGraph::CanTurn(const IConnector& connector)
+    {
+        const IMepFitting* const fitting = Converter::ToMepFitting(connector.GetOwnerElement());
+        const bool isBranch = FittingPartTypeUtils::IsTeeFitting(fitting) && connector.GetConnectorId() == 2;
+        if (!isBranch && !FittingPartTypeUtils::IsElbowFitting(fitting))
+            return false;
+        const IConnector* const other = fitting->GetConnectorManager()->GetConnectorById(connector.GetConnectorId() == 0 ? 1 : 0);
+        return other && std::abs(connector.GetCoordinate().GetZ().Dot(other->GetCoordinate().GetZ())) < TavoConstants::TavoAngleRadianTolerance;
     }
 
     // Whether the fittings at the ends of a reversed curve turn with it, and leave room for it between them.

@@ -19,6 +19,7 @@ namespace tavo
     class IMepDevice;
     class IMepFitting;
     class IMepInstance;
+    class ThingsAlongMepCurves;
 
     using ConnectorMoves = std::map<const IConnector*, zund::Vector3d>;
 
@@ -36,6 +37,11 @@ namespace tavo
         // something comes past its neighbour, in their new order. False, with the reason, when the move is refused; the graph then shows
         // what was asked for. The document isn't changed, and the graph refers to it by ids alone.
         bool InitAfterMove(const std::vector<const zund::IElement*>& moved, const zund::Vector3d& further, std::wstring* reason);
+        // Carries out the new order, once all has come along but the ends of the curves that it concerns. False when a step fails: the fittings that were to
+        // go then stay.
+        bool Rebuild(ThingsAlongMepCurves& things);
+        std::vector<IMepCurve*> GetRejoinedCurves() const;
+        const std::map<zund::ElementId, zund::ElementId>& GetReplacedIds() const { return m_ReplacedIds; } // of fittings, and those in their place
         void Clear();
 
         zund::IDocument* GetDocument() const { return m_pDocument; }
@@ -122,6 +128,12 @@ namespace tavo
         bool PutInOrder(const CrossedRun& run);
         bool TurnRound(MepNetworkEdge& edge);
         bool MakeAnew(MepNetworkVertex& vertex);
+        static bool CanTurn(const IConnector& connector);
+        IConnector* GetCurveEnd(const MepNetworkEdge& edge, const MepNetworkVertex& vertex) const;
+        void Disconnect(IConnector& curveEnd);
+        void Disconnect(ThingsAlongMepCurves& things);
+        bool ConnectByCurve(const MepNetworkEdge& edge, const zund::ElementId& typeId);
+        bool ConnectByFitting(const MepNetworkVertex& vertex);
         double GetWayAlong(const MepNetworkVertex& vertex, const CrossedRun& run) const;
         const IConnector* FindPort(const MepNetworkVertex& vertex, const zund::Vector3d& wayOut, const zund::Vector3d& pointOnAxis) const;
         bool HasRoom(const MepNetworkEdge& edge, const zund::Vector3d& direction) const;
@@ -141,5 +153,6 @@ namespace tavo
         std::map<const zund::IElement*, zund::Vector3d> m_ImaginaryElementMoves; // fittings and devices move as a whole
         std::vector<MepNetworkEdge*> m_RejoinedEdges;                            // those of the runs that were put in order, along each run
         std::vector<zund::ElementId> m_DeletedIds;
+        std::map<zund::ElementId, zund::ElementId> m_ReplacedIds;
     };
 } // namespace tavo

@@ -264,18 +264,22 @@ namespace tavo
     {
         edge.SetReversed(false);
         const IMepCurve& curve = *Converter::ToMepCurve(m_pDocument->GetElement(edge.GetCurveId()));
-        const bool isTurned = CanTurnRound(curve);
         const Vector3d direction = edge.GetDirection();
+        std::vector<MepNetworkVertex*> unsuited;
         for (const bool isStart : {true, false})
         {
             MepNetworkVertex* const vertex = isStart ? edge.GetStartVertex() : edge.GetEndVertex();
             if (!vertex->IsMepInstance())
                 continue;
+            const IConnector* const joint = curve.GetConnectorManager()->GetConnectorById(isStart ? 0 : 1)->GetConnectedConnector();
+            const bool isTurned = joint && CanTurn(*joint);
             PutEnd(edge, isStart, vertex, isTurned ? -(isStart ? edge.GetStartOffset() : edge.GetEndOffset()) : Vector3d());
-            if (!isTurned && !MakeAnew(*vertex))
-                return false;
+            if (!isTurned)
+                unsuited.push_back(vertex);
         }
-        if (!isTurned)
+        if (!std::ranges::all_of(unsuited, [&](MepNetworkVertex* vertex) { return MakeAnew(*vertex); }))
+            return false;
+        if (!unsuited.empty())
             m_RejoinedEdges.push_back(&edge);
         return HasRoom(edge, direction);
     }

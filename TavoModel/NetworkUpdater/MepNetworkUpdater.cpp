@@ -14,6 +14,7 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/UserTransaction.h"
 
@@ -260,15 +261,25 @@ namespace tavo
         if (moved.empty() && turned.empty())
             return true;
 
+        MepNetworkMouseStatus status;
+        status.IsDragging = false;
         if (turned.empty())
         {
             // Decided before the first neighbour moves, so that a refusal leaves everything as it was.
             MepNetworkGraph graph(m_pDocument);
             if (!graph.InitAfterMove(moved, Vector3d(), nullptr))
                 return false;
-            NetworkUtils::UpdateNetwork(moved, unresolved);
+            std::set<ElementId> rejoinedIds;
+            for (const IMepCurve* const curve : graph.GetRejoinedCurves())
+                rejoinedIds.insert(curve->GetElementId());
+            ThingsAlongMepCurves things(graph.GetRejoinedCurves());
+            NetworkUtils::UpdateNetwork(moved, unresolved, rejoinedIds);
+            status.IsNetworkValid = graph.Rebuild(things);
             if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
                 unresolved.clear();
+            for (const auto& [id, newId] : graph.GetReplacedIds())
+                if (m_PendingIds.contains(id))
+                    status.ReplacedElementIds[id] = newId;
         }
         else if (!NetworkUtils::FollowTurnedCurves(turned, moved))
             return false;
@@ -280,11 +291,9 @@ namespace tavo
                     touched.push_back(element->GetElementId());
         m_pDocument->GetRegenerator()->RegenerateElements(touched);
 
-        MepNetworkMouseStatus status;
-        status.IsDragging = false;
-        status.IsNetworkValid = unresolved.empty();
+        status.IsNetworkValid &= unresolved.empty();
         NotifyMouseStatus(status);
-        if (!unresolved.empty())
+        if (!status.IsNetworkValid)
             NotificationUtils::PostNotification(2, L"管网更新失败！");
         return true;
     }

@@ -1,0 +1,213 @@
+// Makes the document as the graph shows it: curves change places, fittings are joined to their new neighbours, or make room for others.
+#include <algorithm>
+
+#include "TavoModel/DebugModes.h"
+#include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/ITavoFittingConnectFactory.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
+#include "ZundModel/IDocument.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        using Ends = std::vector<IConnector*>;
+
+        double GetCosine(const IConnector* first, const IConnector* second)
+        {
+            return first->GetCoordinate().GetZ().Dot(second->GetCoordinate().GetZ());
+        }
+
+        bool IsSquare(const IConnector* first, const IConnector* second)
+        {
+            return std::abs(GetCosine(first, second)) <= Constants::DOUBLE_EPS;
+        }
+
+        // Ends that need more than one plain fitting go to the factory, where there is one.
+        void ConnectByElbow(const Ends& ends, ITavoFittingConnectFactory* factory)
+        {
+            const ruk::PerformanceTimerScope scope(CreateElbowTimer, false);
+            if (factory && GetCosine(ends[0], ends[1]) > Constants::DOUBLE_EPS)
+                factory->ConnectElbow(ends[0], ends[1]);
+            else
+                TavoFittingUtils::NewElbowFitting(ends[0], ends[1]);
+        }
+
+        void ConnectByTee(const Ends& ends, ITavoFittingConnectFactory* factory)
+        {
+            const ruk::PerformanceTimerScope scope(CreateTeeTimer, false);
+            if (factory && !IsSquare(ends[0], ends[2]))
+                factory->ConnectTee(ends[0], ends[1], ends[2]);
+            else
+                TavoFittingUtils::NewTeeFitting(ends[0], ends[1], ends[2]);
+        }
+
+        // The run is the one with the largest end.
+        void ConnectByCross(const Ends& ends, ITavoFittingConnectFactory* factory)
+        {
+            const ruk::PerformanceTimerScope scope(CreateCrossTimer, false);
+            const auto largest = std::ranges::max_element(ends, ConnectorUtils::IsConnectorLessThan);
+            if (factory && (!IsSquare(ends[0], ends[2]) || !IsSquare(ends[0], ends[3])))
+                factory->ConnectCross(ends[0], ends[1], ends[2], ends[3]);
+            else if (largest - ends.begin() < 2)
+                TavoFittingUtils::NewCrossFitting(ends[0], ends[1], ends[2], ends[3]);
+            else
+                TavoFittingUtils::NewCrossFitting(ends[2], ends[3], ends[1], ends[0]);
+        }
+
+        bool SetSection(IMepCurve& curve, const MepNetworkSectionData& section)
+        {
+            if (section == MepNetworkSectionData::Of(&curve))
+                return true;
+            if (section.GetSectionType() == SectionType::Round)
+                return curve.SetDiameter(section.GetDiameter());
+            const bool isWidthSet = curve.SetWidth(section.GetWidth());
+            return curve.SetHeight(section.GetHeight()) && isWidthSet;
+        }
+    } // namespace
+
+    std::vector<IMepCurve*> MepNetworkGraph::GetRejoinedCurves() const
+    {
+        std::vector<IMepCurve*> curves;
+        for (const MepNetworkEdge* const edge : m_RejoinedEdges)
+            curves.push_back(Converter::ToMepCurve(m_pDocument->GetElement(edge->GetCurveId())));
+        return curves;
+    }
+
+    IConnector* MepNetworkGraph::GetCurveEnd(const MepNetworkEdge& edge, const MepNetworkVertex& vertex) const
+    {
+        IMepCurve* const curve = Converter::ToMepCurve(m_pDocument->GetElement(edge.GetCurveId()));
+        return curve ? curve->GetConnectorManager()->GetConnectorById(edge.GetStartVertex() == &vertex ? 0 : 1) : nullptr;
+    }
+
+    // Also from the transitions before a fitting: where sizes still differ, new ones come.
+    void MepNetworkGraph::Disconnect(IConnector& curveEnd)
+    {
+        IConnector* end = &curveEnd;
+        while (IConnector* const partner = end ? end->GetConnectedConnector() : nullptr)
+        {
+            end->DisconnectFrom(partner);
+            IElement* const element = partner->GetOwnerElement();
+            if (!FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(element)) || GetVertex(element->GetElementId()))
+                return;
+            m_DeletedIds.push_back(element->GetElementId());
+            end = ConnectorUtils::GetConnectorManager(element)->GetConnectorById(1 - partner->GetConnectorId());
+        }
+    }
+
+    void MepNetworkGraph::Disconnect(ThingsAlongMepCurves& things)
+    {
+        for (const MepNetworkEdge* const edge : m_RejoinedEdges)
+            for (const MepNetworkVertex* const vertex : {edge->GetStartVertex(), edge->GetEndVertex()})
+            {
+                IConnector* const end = GetCurveEnd(*edge, *vertex);
+                const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(std::as_const(end));
+                const bool isStillJoined = joint && joint->GetOwnerElement()->GetElementId() == vertex->GetOwnerId();
+                const bool isTransition = vertex->IsTransition() && end->GetConnectedElementId() == vertex->GetOwnerId();
+                const bool isBareJoint = !vertex->GetOwnerId().IsValid();
+                if (!isStillJoined && !isTransition && !isBareJoint)
+                    Disconnect(*end);
+            }
+        for (const auto& vertex : m_Vertices)
+            if (vertex->NeedsNewFitting())
+                for (const MepNetworkEdge* const edge : vertex->GetEdges())
+                    Disconnect(*GetCurveEnd(*edge, *vertex));
+        for (IMepCurve* const curve : GetRejoinedCurves())
+            things.TakeOffTaps(*curve);
+        for (const ElementId& id : std::vector(m_DeletedIds))
+        {
+            IElement* const element = m_pDocument->GetElement(id);
+            if (IMepCurve* const curve = Converter::ToMepCurve(element))
+                things.TakeOffTaps(*curve);
+            ConnectorUtils::DisconnectAll(element);
+        }
+    }
+
+    bool MepNetworkGraph::ConnectByCurve(const MepNetworkEdge& edge, const ElementId& typeId)
+    {
+        IMepCurve& curve = *Converter::ToMepCurve(m_pDocument->GetElement(edge.GetCurveId()));
+        if (typeId.IsValid() && typeId != curve.GetTypeId())
+            curve.SetTypeId(typeId);
+        if (!SetSection(curve, edge.GetSectionData()))
+            return Warn(L"设置截面尺寸失败");
+        if (!curve.SetStartAndEndPoint(edge.GetStartPoint(), edge.GetEndPoint()))
+            return Warn(L"设置起末点失败");
+        for (const MepNetworkVertex* const vertex : {edge.GetStartVertex(), edge.GetEndVertex()})
+        {
+            IConnector* const end = GetCurveEnd(edge, *vertex);
+            if (end->IsConnected() || vertex->NeedsNewFitting() || !vertex->IsMepInstance())
+                continue;
+            const Coordinate3d frame = end->GetCoordinate();
+            const IConnector* const port = FindPort(*vertex, -frame.GetZ(), frame.GetOrigin());
+            if (!port || port->IsConnected() || !const_cast<IConnector*>(port)->ConnectTo(end))
+                return Warn(L"pFittingConnector为空");
+        }
+        return true;
+    }
+
+    bool MepNetworkGraph::ConnectByFitting(const MepNetworkVertex& vertex)
+    {
+        Ends ends;
+        for (const MepNetworkEdge* const edge : vertex.GetEdges())
+            ends.push_back(GetCurveEnd(*edge, vertex));
+        ITavoFittingConnectFactory* const factory = CloseAutoConnectInUpdateNetwork.IsOn ? nullptr : ITavoFittingConnectFactory::Get();
+        if (ends.size() == 2)
+            ConnectByElbow(ends, factory);
+        else if (ends.size() == 3)
+            ConnectByTee(ends, factory);
+        else if (ends.size() == 4)
+            ConnectByCross(ends, factory);
+        return std::ranges::all_of(ends, &IConnector::IsConnected);
+    }
+
+    bool MepNetworkGraph::Rebuild(ThingsAlongMepCurves& things)
+    {
+        if (m_RejoinedEdges.empty())
+            return true;
+        DisconnectTimer.BeginCalculating();
+        std::vector<ElementId> typeIds; // before the first curve changes its own
+        for (const MepNetworkEdge* const edge : m_RejoinedEdges)
+        {
+            const IMepCurve* const model =
+                edge->GetModelCurveId().IsValid() ? Converter::ToMepCurve(m_pDocument->GetElement(edge->GetModelCurveId())) : nullptr;
+            typeIds.push_back(model ? model->GetTypeId() : ElementId());
+        }
+        Disconnect(things);
+        DisconnectTimer.EndCalculating();
+
+        CreateCurveTimer.BeginCalculating();
+        bool isDone = true;
+        for (size_t i = 0; i < m_RejoinedEdges.size(); ++i)
+            isDone = ConnectByCurve(*m_RejoinedEdges[i], typeIds[i]) && isDone;
+        things.PutOn(GetRejoinedCurves());
+        CreateCurveTimer.EndCalculating();
+
+        CreateFittingTimer.BeginCalculating();
+        for (const auto& vertex : m_Vertices)
+        {
+            if (!vertex->NeedsNewFitting())
+                continue;
+            if (ConnectByFitting(*vertex))
+                m_ReplacedIds[vertex->GetOwnerId()] = GetCurveEnd(*vertex->GetEdges().front(), *vertex)->GetConnectedElementId();
+            else
+            {
+                isDone = false;
+                std::erase(m_DeletedIds, vertex->GetOwnerId());
+            }
+        }
+        CreateFittingTimer.EndCalculating();
+
+        const ruk::PerformanceTimerScope scope(DeleteElementsTimer, false);
+        m_pDocument->DeleteElements(m_DeletedIds);
+        return isDone;
+    }
+} // namespace tavo
