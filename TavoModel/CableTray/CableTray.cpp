@@ -86,12 +86,6 @@ namespace tavo
         return tray;
     }
 
-    std::wstring CableTray::GetTypeName() const
-    {
-        const IMepCurveType* const type = GetMepCurveType();
-        return type ? type->GetName() : std::wstring();
-    }
-
     // --- the section ---
 
     bool CableTray::SetWidth(double width)

@@ -43,7 +43,6 @@ namespace tavo
         bool SetHasFireProofCoating(bool hasCoating) override { return zund::AssignField(this, m_HasFireProofCoating, hasCoating), hasCoating; }
         tavo::CableTrayUsage GetCableTrayUsage() const override { return m_CableTrayUsage; }
         bool SetCableTrayUsage(tavo::CableTrayUsage usage) override { return zund::AssignField(this, m_CableTrayUsage, usage); }
-        std::wstring GetTypeName() const;
 
         // --- the section: sizes in mm ---
         bool SetWidth(double width) override; // the side that the alignment names stays, and the axis moves

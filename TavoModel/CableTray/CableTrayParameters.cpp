@@ -29,7 +29,9 @@ namespace tavo
             {GetParamDef_HeightListParameter, Double, Process3, true, ReadValue<&CableTray::GetHeight>, WriteValue<&CableTray::SetHeight>},
             Curve::Length,
             {GetParamDef_CableTrayUsageParameter, Integer, Process3, true, ReadValue<&CableTray::GetCableTrayUsage>, WriteValue<&CableTray::SetCableTrayUsage>},
-            {GetParamDef_CableTrayTypeParameter, Text, Process3, false, ReadValue<&CableTray::GetTypeName>, nullptr, IsNeverShown},
+            {GetParamDef_CableTrayTypeParameter, Text, Process3, false, ReadTypeName, nullptr, IsNeverShown},
+            {GetParamDef_ReferenceLevelParameter, ParameterStorageType::ElementId, Process3, true, IsGivenByPosition,
+             WriteValue<&CableTray::SetAssociatedPlaneId>, IsNeverShown},
         };
     } // namespace
 

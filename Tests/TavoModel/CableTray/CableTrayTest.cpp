@@ -219,6 +219,16 @@ TEST_F(CableTrayTest, EditsInThePanelChangeItOrSayWhyNot)
     EXPECT_EQ(error, L"宽度必须大于两倍的厚度");
     EXPECT_EQ(parameters.GetParameterByUid(GetParamDef_CableTrayTypeParameter()->GetUid())->GetValueAsString(), L"Channel");
 
+    ElementId upperId;
+    m_Document.Change([&] {
+        upperId = ruk::ILevel::Create(m_Document, L"2F", 3000)->GetElementId();
+        const OwnerPtr<IParameter> level = parameters.GetParameterByUid(GetParamDef_ReferenceLevelParameter()->GetUid());
+        level->SetValueAsElementId(upperId);
+        EXPECT_TRUE(tray.GetOwnerElement()->GetElementParameters()->SetParameter(level.get(), nullptr));
+    });
+    EXPECT_EQ(tray.GetAssociatedPlaneId(), upperId);
+    EXPECT_TRUE(IsNear(tray.GetStartPoint(), Vector3d(0, 0, 5100), 1));
+
     m_Document.Change([&] {
         EXPECT_TRUE(tray.SetHasFireProofCoating(true));
         const OwnerPtr<IParameter> usage = parameters.GetParameterByUid(GetParamDef_CableTrayUsageParameter()->GetUid());
