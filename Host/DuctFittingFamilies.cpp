@@ -15,27 +15,6 @@ namespace host
     {
         constexpr double RightAngle = Constants::MATH_PI / 2;
 
-        const IParameterDefinition* Width()
-        {
-            static const IParameterDefinition* const definition = DefineFittingSize("DuctFitting.Width", L"公称宽度");
-            return definition;
-        }
-        const IParameterDefinition* Height()
-        {
-            static const IParameterDefinition* const definition = DefineFittingSize("DuctFitting.Height", L"公称高度");
-            return definition;
-        }
-        const IParameterDefinition* SecondWidth()
-        {
-            static const IParameterDefinition* const definition = DefineFittingSize("DuctFitting.SecondWidth", L"公称宽度2");
-            return definition;
-        }
-        const IParameterDefinition* SecondHeight()
-        {
-            static const IParameterDefinition* const definition = DefineFittingSize("DuctFitting.SecondHeight", L"公称高度2");
-            return definition;
-        }
-
         bool SetUpType(IInstanceType* type, FittingPartType partType)
         {
             tavo::IDuctFittingType* const fittingType = tavo::IDuctFittingType::Create(type);

@@ -22,6 +22,26 @@ namespace host
         static const IParameterDefinition* const definition = DefineFittingSize("PipeFitting.SecondRadius", L"公称半径2");
         return definition;
     }
+    const IParameterDefinition* Width()
+    {
+        static const IParameterDefinition* const definition = DefineFittingSize("DuctFitting.Width", L"公称宽度");
+        return definition;
+    }
+    const IParameterDefinition* Height()
+    {
+        static const IParameterDefinition* const definition = DefineFittingSize("DuctFitting.Height", L"公称高度");
+        return definition;
+    }
+    const IParameterDefinition* SecondWidth()
+    {
+        static const IParameterDefinition* const definition = DefineFittingSize("DuctFitting.SecondWidth", L"公称宽度2");
+        return definition;
+    }
+    const IParameterDefinition* SecondHeight()
+    {
+        static const IParameterDefinition* const definition = DefineFittingSize("DuctFitting.SecondHeight", L"公称高度2");
+        return definition;
+    }
     const IParameterDefinition* Angle()
     {
         static const IParameterDefinition* const definition = DefineFittingSize("PipeFitting.Angle", L"角度");

@@ -1,5 +1,5 @@
 // What families of fittings are made of: a drawing in the family's own coordinates, whose sizes and angles are driving parameters,
-// and connectors that are bound to them. Pipes have round sections, ducts also rectangular ones.
+// and connectors that are bound to them. Pipes have round sections, ducts also rectangular ones, cable trays those alone.
 #pragma once
 
 #include <functional>
@@ -21,6 +21,10 @@ namespace host
     }
     const zund::IParameterDefinition* Radius();
     const zund::IParameterDefinition* SecondRadius(); // of a branch, or of the other end of a transition
+    const zund::IParameterDefinition* Width();
+    const zund::IParameterDefinition* Height();
+    const zund::IParameterDefinition* SecondWidth();
+    const zund::IParameterDefinition* SecondHeight();
     const zund::IParameterDefinition* Angle();
     const zund::IParameterDefinition* SecondAngle();
 
@@ -56,7 +60,7 @@ namespace host
     {
         tavo::FittingPartType PartType;
         const wchar_t* Name;
-        FittingDrawing (*Draw)(const zund::IInstance& instance, const FittingSections& sections);
+        std::function<FittingDrawing(const zund::IInstance& instance, const FittingSections& sections)> Draw;
         FittingSections Sections;
         std::vector<std::pair<Parameter, double>> Parameters; // with their first values
     };

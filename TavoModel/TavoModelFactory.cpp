@@ -1,3 +1,5 @@
+#include "TavoModel/CableTrayFitting/CableTrayFitting.h"
+#include "TavoModel/CableTrayFitting/CableTrayFittingType.h"
 #include "TavoModel/CableTraySystem/CableTraySystem.h"
 #include "TavoModel/CableTraySystem/CableTraySystemType.h"
 #include "TavoModel/MechanicalSystem/MechanicalSystem.h"
@@ -103,7 +105,8 @@ namespace tavo
         const ImplementationUidTreeRegisterHelper<IGenericElement, IModelSpace> s_ModelSpace(L"IGenericElement", L"IModelSpace");
         const ImplementationUidTreeRegisterHelper<IGenericElement, ISpaceSeparator> s_SpaceSeparator(L"IGenericElement", L"ISpaceSeparator");
         const ImplementationUidTreeRegisterHelper<IInstance, IDuctFitting> s_DuctFitting(L"IInstance", L"DuctFitting");
-        // IInstance: CableTrayFitting, ConduitFitting
+        const ImplementationUidTreeRegisterHelper<IInstance, ICableTrayFitting> s_CableTrayFitting(L"IInstance", L"CableTrayFitting");
+        // IInstance: ConduitFitting
         const ImplementationUidTreeRegisterHelper<IInstance, IMepDevice> s_MepDevice(L"IInstance", L"MepDevice");
         const ImplementationUidTreeRegisterHelper<IInstance, IPipeFitting> s_PipeFitting(L"IInstance", L"PipeFitting");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipeInsulation> s_PipeInsulation(L"IGenericElement", L"PipeInsulation");
@@ -128,6 +131,21 @@ namespace tavo
     IPipeFittingType* TavoModelFactory::CreatePipeFittingType(IInstanceType* type)
     {
         return PipeFittingType::Create(type);
+    }
+
+    ICableTrayFitting* TavoModelFactory::CreateCableTrayFitting(const MepInstanceInput& input)
+    {
+        return CableTrayFitting::Create(input);
+    }
+
+    ICableTrayFittingType* TavoModelFactory::CreateCableTrayFittingType(IInstanceType* type)
+    {
+        return CableTrayFittingType::Create(type);
+    }
+
+    ICableTrayFitting* TavoModelFactory::CreateViewCableTrayFitting(const MepInstanceInput& input, const ElementId& modelViewId)
+    {
+        return CableTrayFitting::CreateViewCableTrayFitting(input, modelViewId);
     }
 
     IPipe* TavoModelFactory::CreatePipe(const PipeInput& input)

@@ -13,6 +13,9 @@ namespace tavo
 
         IPipeFitting* CreatePipeFitting(const MepInstanceInput& input) override;
         IPipeFittingType* CreatePipeFittingType(zund::IInstanceType* type) override;
+        ICableTrayFitting* CreateCableTrayFitting(const MepInstanceInput& input) override;
+        ICableTrayFittingType* CreateCableTrayFittingType(zund::IInstanceType* type) override;
+        ICableTrayFitting* CreateViewCableTrayFitting(const MepInstanceInput& input, const zund::ElementId& modelViewId) override;
         IPipe* CreatePipe(const PipeInput& input) override;
         ICoilPipe* CreateCoilPipe(const CoilPipeInput& input) override;
         IPipeInsulation* CreatePipeInsulation(const PipeInsulationInput& input) override;

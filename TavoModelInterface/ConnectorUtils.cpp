@@ -161,6 +161,8 @@ namespace tavo
         constexpr double MaxTilt = 10 * Constants::MATH_PI / 180;
         const Coordinate3d frame = second.IsConnectedViaElementJoin() ? GetConnectedCoordinate(first) : second.GetCoordinate();
         const Vector3d up = first.GetCoordinate().GetY();
+        if (first.GetConnectorDomain() == ConnectorDomain::CableTray) // one side is open
+            return Vector3dUtils::GetAngle(up, frame.GetY()) > MaxTilt ? SectionTurn::Twisted : SectionTurn::None;
         const double alongHeight = std::abs(up.Dot(frame.GetY()));
         const double alongWidth = std::abs(up.Dot(frame.GetX()));
         if (std::atan2(std::min(alongHeight, alongWidth), std::max(alongHeight, alongWidth)) > MaxTilt)

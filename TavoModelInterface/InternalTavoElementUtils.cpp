@@ -81,10 +81,14 @@ namespace tavo
             return far ? GetSizingPeer(far->GetConnectedConnector(), false) : nullptr;
         }
 
+        OwnerPtr<IParameter> GetMirrorSign(const IMepFitting& fitting)
+        {
+            return fitting.GetElement()->GetElementParameters()->GetParameterByUid(GetParamDef_InstanceMirrorSignBuiltInParameter()->GetUid());
+        }
+
         bool IsMirrored(const IMepFitting& fitting)
         {
-            const UniIdentity uid = GetParamDef_InstanceMirrorSignBuiltInParameter()->GetUid();
-            const OwnerPtr<IParameter> sign = fitting.GetElement()->GetElementParameters()->GetParameterByUid(uid);
+            const OwnerPtr<IParameter> sign = GetMirrorSign(fitting);
             return IParameter::IsValidParameter(sign) && sign->GetValueAsBool();
         }
 
@@ -298,6 +302,22 @@ namespace tavo
             return joints;
         }
 
+        // A flat fitting of cable trays opens to where they open: where it would come to lie upside down, it is mirrored.
+        void OpenTowardsTrays(IMepFitting& fitting, const Peers& peers, const Joints& own, const Joints& targets)
+        {
+            const auto tray = std::ranges::find_if(peers, [](const IConnector* peer) { return peer && peer->GetConnectorDomain() == ConnectorDomain::CableTray; });
+            const auto index = static_cast<size_t>(tray - peers.begin());
+            const std::optional<Coordinate3d> from = GetFamilyFrame(fitting.GetFittingPartType(), own);
+            const std::optional<Coordinate3d> to = GetFamilyFrame(fitting.GetFittingPartType(), targets);
+            if (tray == peers.end() || !own[index] || !from || !to)
+                return;
+            const Vector3d up = from->GetLocalVector(own[index]->Up);
+            const OwnerPtr<IParameter> sign = GetMirrorSign(fitting);
+            if (std::abs(up.GetZ()) > 0.5 && to->GetWorldVector(up).Dot(targets[index]->Up) < 0 && IParameter::IsValidParameter(sign) &&
+                sign->SetValueAsBool(!sign->GetValueAsBool()))
+                fitting.GetElement()->GetElementParameters()->SetParameter(sign.get());
+        }
+
         // Brings one joint onto another with the smallest turn.
         Matrix4d GetShortestMotion(const Joint& from, const Joint& to)
         {
@@ -387,7 +407,9 @@ namespace tavo
             bool IsTurned;
             bool IsLast;
         };
-        const Joints targets = GetTargets(*fitting, peers, GetOwnJoints(*fitting, peers));
+        const Joints own = GetOwnJoints(*fitting, peers);
+        const Joints targets = GetTargets(*fitting, peers, own);
+        OpenTowardsTrays(*fitting, peers, own, targets);
         std::vector<Size> sizes;
         for (size_t i = 0; i < peers.size(); ++i)
         {

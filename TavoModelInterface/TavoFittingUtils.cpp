@@ -5,6 +5,7 @@
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/ICableTrayFitting.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/IDuctFitting.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
@@ -82,6 +83,8 @@ namespace tavo
                 return IPipeFitting::Create(input);
             case ConnectorDomain::Duct:
                 return IDuctFitting::Create(input);
+            case ConnectorDomain::CableTray:
+                return ICableTrayFitting::Create(input);
             default:
                 return nullptr;
             }
@@ -119,7 +122,7 @@ namespace tavo
             return end.GetConnectorId() == 0 ? curve->SetStartPoint(point) : curve->SetEndPoint(point);
         }
 
-        // Whether the sections have one shape, and stand as each other or a quarter turned.
+        // Whether the sections have one shape, and stand as each other or a quarter turned; cable trays have to open to one side.
         bool DoSectionsFit(const IConnector& end, const IConnector& own)
         {
             const OwnerPtr<ISectionData> section = end.GetSectionData();
@@ -213,6 +216,25 @@ namespace tavo
                     return false;
             return true;
         }
+
+        // --- cable trays: a fitting opens to where they open, and so there is one for each way to leave the first ---
+
+        enum class Leaving
+        {
+            Aside,
+            TowardsOpenSide,
+            AwayFromOpenSide
+        };
+
+        Leaving GetLeaving(const IConnector& first, const IConnector& other)
+        {
+            const Coordinate3d frame = first.GetCoordinate();
+            const Vector3d away = -other.GetCoordinate().GetZ();
+            const double upwards = away.Dot(frame.GetY());
+            if (first.GetConnectorDomain() != ConnectorDomain::CableTray || std::abs(upwards) <= std::abs(away.Dot(frame.GetX())))
+                return Leaving::Aside;
+            return upwards > 0 ? Leaving::TowardsOpenSide : Leaving::AwayFromOpenSide;
+        }
     } // namespace
 
     ITavoFittingConnectFactory* ITavoFittingConnectFactory::Get()
@@ -227,12 +249,27 @@ namespace tavo
 
     IMepFitting* TavoFittingUtils::NewElbowFitting(IConnector* first, IConnector* second)
     {
-        return TavoMathUtils::HasIntersectPoint(first, second) ? NewFitting(Group::Elbows, {first, second}) : nullptr;
+        if (!TavoMathUtils::HasIntersectPoint(first, second))
+            return nullptr;
+        const Leaving leaving = GetLeaving(*first, *second);
+        return NewFitting(leaving == Leaving::Aside             ? Group::Elbows
+                          : leaving == Leaving::TowardsOpenSide ? Group::VerticalInsideBends
+                                                                : Group::VerticalOutsideBends,
+                          {first, second});
     }
 
     IMepFitting* TavoFittingUtils::NewTeeFitting(IConnector* run1, IConnector* run2, IConnector* branch)
     {
-        return DoAxesMeet({run1, run2, branch}) ? NewFitting(Group::Junctions, {run1, run2, branch}) : nullptr;
+        if (!DoAxesMeet({run1, run2, branch}))
+            return nullptr;
+        const Leaving leaving = GetLeaving(*run1, *branch);
+        if (leaving == Leaving::Aside)
+            return NewFitting(Group::Junctions, {run1, run2, branch});
+        // The branch goes on from the first end of the run like a bend: up it opens back to there, down away from there.
+        const bool isUpwards = leaving == Leaving::TowardsOpenSide;
+        if ((branch->GetCoordinate().GetY().Dot(run1->GetCoordinate().GetZ()) < 0) != isUpwards)
+            std::swap(run1, run2);
+        return NewFitting(isUpwards ? Group::VerticalUpwardJunctions : Group::VerticalDownwardJunctions, {run1, run2, branch});
     }
 
     IMepFitting* TavoFittingUtils::NewCrossFitting(IConnector* run1, IConnector* run2, IConnector* branch1, IConnector* branch2)

@@ -35,12 +35,8 @@ namespace tavo
         void ReportInstance(const IElement& element, std::vector<RegenDataId>& ids)
         {
             const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(&element);
-            if (fitting && FittingPartTypeUtils::IsTransitionFitting(fitting))
-            {
-                if (fitting->GetFittingPartType() == FittingPartType::Transition)
-                    ids.push_back(fitting->GetShouldUpdateDriveParameterLaterRdId());
-                return;
-            }
+            if (FittingPartTypeUtils::IsTransitionFitting(fitting))
+                return ids.push_back(fitting->GetShouldUpdateDriveParameterLaterRdId());
             if (fitting && FittingPartTypeUtils::IsCapFitting(fitting))
                 return;
             if (const auto* const pConnectedInstance = ObjectCast<IInstance>(&element))

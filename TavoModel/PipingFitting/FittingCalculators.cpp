@@ -256,6 +256,26 @@ namespace tavo
                 InternalTavoElementUtils::TransformTransitionByTwoConnectors(peers[0], peers[1], &fitting);
         }
 
+        // --- cable trays ---
+
+        void SizeCableTrayTransition(IMepFitting& fitting)
+        {
+            UpdateParameters(fitting);
+            InternalTavoElementUtils::ModifyFittingParameters(&fitting, {{L"桥架长度", 100.0}});
+        }
+
+        template <void (*Place)(IMepFitting&)>
+        void PlaceUnlessExcluded(IMepFitting& fitting)
+        {
+            if (!IsExcluded(fitting))
+                Place(fitting);
+        }
+
+        bool IsOutsideElbow(FittingPartType partType)
+        {
+            return partType == FittingPartType::ChannelVerticalOutsideElbow || partType == FittingPartType::LadderVerticalOutsideElbow;
+        }
+
         // --- the calculators of each shape ---
 
         struct CalculatorKind
@@ -336,6 +356,33 @@ namespace tavo
              {L"UnionFittingDriveParameterCalculator", true, nullptr, SizeUnion},
              {L"UnionFittingTransformMatrixCalculator", true, nullptr, PlaceUnion}},
         };
+
+        struct ShapeOfCableTrays
+        {
+            bool (*IsOf)(FittingPartType partType); // the first row that is counts
+            CalculatorKind Parameters;
+            CalculatorKind Place;
+        };
+        constexpr ShapeOfCableTrays s_CableTrayShapes[] = {
+            {IsOutsideElbow,
+             {L"CableTrayElbowFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateElbow<true>},
+             {L"CableTrayElbowFittingTransformMatrixCalculator", true, nullptr, PlaceUnlessExcluded<UpdateElbow<false>>}},
+            {FittingPartTypeUtils::IsElbowFitting,
+             {L"ElbowFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateElbow<true>},
+             {L"ElbowFittingTransformMatrixCalculator", true, nullptr, UpdateElbow<false>}},
+            {FittingPartTypeUtils::IsTeeFitting,
+             {L"CableTrayTeeFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateParameters},
+             {L"CableTrayTeeFittingTransformMatrixCalculator", true, nullptr, PlaceUnlessExcluded<UpdatePlace>}},
+            {FittingPartTypeUtils::IsCrossFitting,
+             {L"CableTrayCrossFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateParameters},
+             {L"CableTrayCrossFittingTransformMatrixCalculator", true, nullptr, PlaceUnlessExcluded<UpdatePlace>}},
+            {FittingPartTypeUtils::IsTransitionFitting,
+             {L"CableTrayTransitionFittingDriveParameterCalculator", false, ReportForTransition, SizeCableTrayTransition},
+             {L"CableTrayTransitionFittingTransformMatrixCalculator", true, nullptr, UpdatePlace}},
+            {FittingPartTypeUtils::IsUnionFitting,
+             {L"CableTrayUnionFittingDriveParameterCalculator", true, nullptr, SizeUnion},
+             {L"CableTrayUnionFittingTransformMatrixCalculator", true, nullptr, PlaceUnion}},
+        };
         constexpr CalculatorKind s_TransitionLater{L"TransitionFittingShouldUpdateDriveParameterLaterCalculator", false, ReportForTransitionLater, nullptr};
 
         bool IsFollowing(IElement& element)
@@ -355,26 +402,42 @@ namespace tavo
                 return Warn(L"pCalcController is null");
             return pCalcController->GetMode() != 1 && pCalcController->GetMode() != 3; // those of fittings are off
         }
+
+        void AddCalculators(const IMepFitting& fitting, const CalculatorKind& parameters, const CalculatorKind& place, ICalculatorCollection& calculators)
+        {
+            auto& element = const_cast<IElement&>(*fitting.GetOwnerElement());
+            if (!IsFollowing(element))
+                return;
+            IDocument* const document = element.GetDocument();
+            const auto addDriving = [&](const CalculatorKind& kind, const RegenDataId& output) {
+                calculators.AddCalculator(std::make_unique<FittingCalculator<FittingBaseDriveParameterCalculator>>(kind, document, output), true);
+            };
+            if (FittingPartTypeUtils::IsTransitionFitting(&fitting))
+                addDriving(s_TransitionLater, fitting.GetShouldUpdateDriveParameterLaterRdId());
+            addDriving(parameters, element.GetElementParameters()->GetDrivenParametersRdId());
+            calculators.AddCalculator(std::make_unique<FittingCalculator<FittingBaseTransformMatrixCalculator>>(
+                                          place, document, IElementTransformationComponent::GetTransformedRdId(element.GetElementId())),
+                                      true);
+        }
     } // namespace
 
     void AddFittingCalculators(const IMepFitting& fitting, std::initializer_list<FittingPartType> shapes, ICalculatorCollection* calculators)
     {
-        auto* const pOwnerElement = const_cast<IElement*>(fitting.GetOwnerElement());
-        if (!pOwnerElement)
+        if (!fitting.GetOwnerElement())
             return void(Warn(L"pOwnerElement为空"));
         const FittingPartType partType = fitting.GetFittingPartType();
         const auto* const shape = std::ranges::find(s_Shapes, partType, &Shape::PartType);
-        if (shape == std::end(s_Shapes) || std::ranges::find(shapes, partType) == shapes.end() || !IsFollowing(*pOwnerElement))
-            return;
-        IDocument* const document = pOwnerElement->GetDocument();
-        const auto addDriving = [&](const CalculatorKind& kind, const RegenDataId& output) {
-            calculators->AddCalculator(std::make_unique<FittingCalculator<FittingBaseDriveParameterCalculator>>(kind, document, output), true);
-        };
-        if (partType == FittingPartType::Transition)
-            addDriving(s_TransitionLater, fitting.GetShouldUpdateDriveParameterLaterRdId());
-        addDriving(shape->Parameters, pOwnerElement->GetElementParameters()->GetDrivenParametersRdId());
-        calculators->AddCalculator(std::make_unique<FittingCalculator<FittingBaseTransformMatrixCalculator>>(
-                                       shape->Place, document, IElementTransformationComponent::GetTransformedRdId(pOwnerElement->GetElementId())),
-                                   true);
+        if (shape != std::end(s_Shapes) && std::ranges::find(shapes, partType) != shapes.end())
+            AddCalculators(fitting, shape->Parameters, shape->Place, *calculators);
+    }
+
+    void AddFittingCalculators(const IMepFitting& fitting, AllCableTrayShapes, ICalculatorCollection* calculators)
+    {
+        if (!fitting.GetOwnerElement())
+            return void(Warn(L"pOwnerElement为空"));
+        const FittingPartType partType = fitting.GetFittingPartType();
+        const auto* const shape = std::ranges::find_if(s_CableTrayShapes, [&](const ShapeOfCableTrays& each) { return each.IsOf(partType); });
+        if (shape != std::end(s_CableTrayShapes))
+            AddCalculators(fitting, shape->Parameters, shape->Place, *calculators);
     }
 } // namespace tavo

@@ -10,4 +10,10 @@ namespace tavo
 {
     // Adds the calculators of the fitting's shape if it is one of those given, the fitting is connected, and it is to follow now.
     void AddFittingCalculators(const IMepFitting& fitting, std::initializer_list<FittingPartType> shapes, zund::ICalculatorCollection* calculators);
+
+    // All shapes that there are between cable trays, by whichever code.
+    struct AllCableTrayShapes
+    {
+    };
+    void AddFittingCalculators(const IMepFitting& fitting, AllCableTrayShapes, zund::ICalculatorCollection* calculators);
 } // namespace tavo

@@ -3,6 +3,7 @@
 #include "TavoModel/MepElement/MepSystemParameters.h"
 #include "TavoModel/PipingFitting/MepFittingComponents.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/ICableTrayFitting.h"
 #include "TavoModelInterface/IMepFittingInsulation.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUtils.h"
@@ -131,6 +132,17 @@ namespace tavo
                                    : static_cast<bool>(Warn(L"pInsulationType为空"));
         }
 
+        bool IsCableTrayFitting(const IMepInstance& instance)
+        {
+            return Converter::ToCableTrayFitting(instance.GetElement()) != nullptr;
+        }
+
+        bool ReadCableTrayUsage(const IMepInstance& instance, Value& value)
+        {
+            const ICableTrayFitting* const fitting = Converter::ToCableTrayFitting(instance.GetElement());
+            return WriteValueInto(*value, fitting ? fitting->GetCableTrayUsage() : CableTrayUsage());
+        }
+
         using System = MepSystemParameters<IMepInstance>;
         constexpr NativeParameter<IMepInstance> s_Rows[] = {
             {GetParamDef_SizeParameter, Text, Process4, false, ReadSize, nullptr},
@@ -142,6 +154,7 @@ namespace tavo
             System::Code,
             {GetParamDef_InsulationThicknessParameter, Double, Process3, false, ReadInsulationThickness, nullptr},
             {GetParamDef_InsulationTypeParameter, Text, Process3, false, ReadInsulationType, nullptr},
+            {GetParamDef_CableTrayUsageParameter, Integer, Process4, true, ReadCableTrayUsage, nullptr, IsCableTrayFitting},
         };
         constexpr NativeParameterTable<IMepInstance> s_Parameters(s_Rows);
 
@@ -164,12 +177,14 @@ namespace tavo
         const auto report = [&](const UniIdentity& uid) { definitionIds->push_back(IParameterDefinitionLibrary::GetIdOfUid(uid)); };
         const bool isElectrical = TavoCategoryUtils::IsElectricalCategory(GetDocument(), pPipeFitting->GetCategoryUid());
         for (const NativeParameter<IMepInstance>& row : s_Rows)
-            if (!isElectrical || IsOneOf(row.Definition()->GetUid(), {GetParamDef_SizeParameter(), GetParamDef_CenterHeightParameter()}))
+            if (!row.IsShown && (!isElectrical || IsOneOf(row.Definition()->GetUid(), {GetParamDef_SizeParameter(), GetParamDef_CenterHeightParameter()})))
                 report(row.Definition()->GetUid());
         if (const UniIdentity length = GetParamDef_TransitionLengthParameter()->GetUid(); pOwnerElement->GetElementParameters()->HasParameter(length))
             report(length);
         for (const UniIdentity& uid : GetBoundParameterUids(*pPipeFitting))
             report(uid);
+        if (IsCableTrayFitting(*pPipeFitting))
+            report(GetParamDef_CableTrayUsageParameter()->GetUid());
         if (const IElementPosition* const position = pOwnerElement->GetElementPosition())
             position->ReportParameterDefinitions(definitionIds);
     }

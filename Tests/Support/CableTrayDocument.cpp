@@ -12,8 +12,14 @@ namespace sample
     CableTrayDocument::CableTrayDocument()
     {
         Change([&] {
-            ChannelTypeId = ICableTrayType::Create({*this, L"Channel", {}, CableTrayShape::Channel})->GetElementId();
-            LadderTypeId = ICableTrayType::Create({*this, L"Ladder", {}, CableTrayShape::Ladder})->GetElementId();
+            FittingTypes = host::LoadCableTrayFittingFamilies(*this);
+            for (const CableTrayShape shape : {CableTrayShape::Channel, CableTrayShape::Ladder})
+            {
+                const bool isLadder = shape == CableTrayShape::Ladder;
+                CableTrayTypeInput input{*this, isLadder ? L"Ladder" : L"Channel", {}, shape};
+                host::AddCableTrayFittingRules(FittingTypes, shape, input.RoutingPreference);
+                (isLadder ? LadderTypeId : ChannelTypeId) = ICableTrayType::Create(input)->GetElementId();
+            }
         });
     }
 

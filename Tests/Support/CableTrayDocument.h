@@ -1,6 +1,7 @@
-// A project with a level, and a type of channels and one of ladders.
+// A project with a level, a type of channels and one of ladders, and the fittings that join them.
 #pragma once
 
+#include "Host/CableTrayFittingFamilies.h"
 #include "Support/PipeDocument.h"
 #include "TavoModel/CableTray/CableTray.h"
 
@@ -16,6 +17,7 @@ namespace sample
         tavo::CableTray* GetTray(const zund::ElementId& id) const;
         static zund::Box3d GetBox(const tavo::CableTray& tray); // of its graphics
 
+        host::CableTrayFittingTypes FittingTypes;
         zund::ElementId ChannelTypeId;
         zund::ElementId LadderTypeId;
 

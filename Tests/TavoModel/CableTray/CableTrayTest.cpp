@@ -256,12 +256,13 @@ TEST_F(CableTrayTest, ATypeShowsAndChangesItsFittings)
         });
         return isWritten;
     };
-    EXPECT_FALSE(get()->GetValueAsElementId().IsValid());
-    EXPECT_TRUE(set(m_Document.LadderTypeId)); // any element stands for a fitting here
-    EXPECT_TRUE(set(m_Document.PipeTypeId));
-    EXPECT_EQ(get()->GetValueAsElementId(), m_Document.PipeTypeId);
+    const auto& fittings = m_Document.FittingTypes.Channel;
+    EXPECT_EQ(get()->GetValueAsElementId(), fittings.at(FittingPartType::ChannelVerticalInsideElbow));
+    const ElementId other = fittings.at(FittingPartType::ChannelVerticalOutsideElbow);
+    EXPECT_TRUE(set(other));
+    EXPECT_EQ(get()->GetValueAsElementId(), other);
     EXPECT_FALSE(set(ElementId()));
-    EXPECT_EQ(get()->GetValueAsElementId(), m_Document.PipeTypeId);
+    EXPECT_EQ(get()->GetValueAsElementId(), other);
 }
 
 TEST_F(CableTrayTest, ARiserIsCrossedInPlans)

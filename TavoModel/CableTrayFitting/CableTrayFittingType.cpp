@@ -1,0 +1,3 @@
+#include "TavoModel/CableTrayFitting/CableTrayFittingType.h"
+
+ZUND_REGISTER_CLASS(tavo::CableTrayFittingType)

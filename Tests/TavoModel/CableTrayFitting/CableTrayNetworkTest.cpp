@@ -1,0 +1,148 @@
+// Cable trays are joined to all sides, and what is joined stays joined, and open to one side, whatever is edited.
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "Support/CableTrayDocument.h"
+#include "Support/Near.h"
+#include "Support/PipeNetwork.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
+
+using namespace zund;
+using namespace tavo;
+using sample::GetConnector;
+
+namespace
+{
+    class CableTrayNetwork : public testing::Test
+    {
+    protected:
+        CableTray* Add(const Vector3d& start, const Vector3d& end, const Vector3d& opening = Vector3d::UnitZ, double width = 200, bool isLadder = false)
+        {
+            CableTrayInput input = isLadder ? m_Document.MakeLadder(start, end, width) : m_Document.MakeChannel(start, end, width);
+            input.CurveNormal = opening;
+            return m_Document.AddTray(input);
+        }
+        IMepFitting* Join(const std::vector<std::pair<CableTray*, int>>& ends)
+        {
+            IMepFitting* fitting = nullptr;
+            m_Document.Change([&] {
+                const auto end = [&](size_t i) { return GetConnector(ends[i].first, ends[i].second); };
+                fitting = ends.size() == 4   ? TavoFittingUtils::NewCrossFitting(end(0), end(1), end(2), end(3))
+                          : ends.size() == 3 ? TavoFittingUtils::NewTeeFitting(end(0), end(1), end(2))
+                                             : TavoFittingUtils::NewTransitionFitting(end(0), end(1));
+                if (!fitting && ends.size() == 2)
+                    fitting = TavoFittingUtils::NewElbowFitting(end(0), end(1));
+            });
+            return fitting;
+        }
+
+        sample::CableTrayDocument m_Document;
+    };
+} // namespace
+
+TEST_F(CableTrayNetwork, BendsLeadToAllSides)
+{
+    const Vector3d corner(3000, 0, 3000);
+    const struct
+    {
+        Vector3d Way, Opening;
+        FittingPartType PartType;
+    } cases[] = {
+        {{0, 1, 0}, {0, 0, 1}, FittingPartType::ChannelHorizontalElbow},
+        {{0, -1, 0}, {0, 0, 1}, FittingPartType::ChannelHorizontalElbow},
+        {{1, 1, 0}, {0, 0, 1}, FittingPartType::ChannelHorizontalElbow},
+        {{0, 0, 1}, {-1, 0, 0}, FittingPartType::ChannelVerticalInsideElbow},
+        {{0, 0, -1}, {1, 0, 0}, FittingPartType::ChannelVerticalOutsideElbow},
+        {{1, 0, 1}, {-1, 0, 1}, FittingPartType::ChannelVerticalInsideElbow},
+    };
+    for (const bool isLadder : {false, true})
+        for (const auto& each : cases)
+        {
+            CableTray* const level = Add({0, 0, 3000}, corner, Vector3d::UnitZ, 200, isLadder);
+            CableTray* const next = Add(corner, corner + each.Way * 3000, each.Opening, 200, isLadder);
+            const IMepFitting* const fitting = Join({{level, 1}, {next, 0}});
+            ASSERT_TRUE(fitting) << testing::PrintToString(each.Way);
+            EXPECT_EQ(static_cast<int>(fitting->GetFittingPartType()), static_cast<int>(each.PartType) + (isLadder ? 1000 : 0));
+            EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "") << testing::PrintToString(each.Way);
+        }
+    // What opens to the other side can't be joined.
+    EXPECT_FALSE(Join({{Add({0, 0, 0}, {3000, 0, 0}), 1}, {Add({3000, 0, 0}, {3000, 0, 3000}, Vector3d::UnitX), 0}}));
+}
+
+TEST_F(CableTrayNetwork, BranchesLeaveToAllSides)
+{
+    const Vector3d middle(3000, 0, 3000);
+    const struct
+    {
+        Vector3d Way, Opening;
+        FittingPartType PartType;
+    } cases[] = {
+        {{0, 1, 0}, {0, 0, 1}, FittingPartType::ChannelTee},           {{0, -1, 0}, {0, 0, 1}, FittingPartType::ChannelTee},
+        {{0, 0, 1}, {-1, 0, 0}, FittingPartType::ChannelVerticalUpTee}, {{0, 0, 1}, {1, 0, 0}, FittingPartType::ChannelVerticalUpTee},
+        {{0, 0, -1}, {1, 0, 0}, FittingPartType::ChannelVerticalDownTee}, {{0, 0, -1}, {-1, 0, 0}, FittingPartType::ChannelVerticalDownTee},
+    };
+    for (const auto& each : cases)
+    {
+        CableTray* const first = Add({0, 0, 3000}, middle);
+        CableTray* const second = Add(middle, {6000, 0, 3000});
+        CableTray* const branch = Add(middle, middle + each.Way * 3000, each.Opening, 150);
+        const IMepFitting* const fitting = Join({{first, 1}, {second, 0}, {branch, 0}});
+        ASSERT_TRUE(fitting) << testing::PrintToString(each.Way);
+        EXPECT_EQ(fitting->GetFittingPartType(), each.PartType);
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "") << testing::PrintToString(each.Way);
+    }
+    for (const double side : {1, -1})
+        EXPECT_TRUE(Join({{Add({0, 0, 0}, {3000, 0, 0}), 1},
+                          {Add({3000, 0, 0}, {6000, 0, 0}), 0},
+                          {Add({3000, 0, 0}, {3000, side * 3000, 0}, Vector3d::UnitZ, 150), 0},
+                          {Add({3000, 0, 0}, {3000, side * -3000, 0}, Vector3d::UnitZ, 150), 0}}));
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
+}
+
+TEST_F(CableTrayNetwork, RandomEditsKeepItSound)
+{
+    for (unsigned seed = 1; seed <= 4; ++seed)
+    {
+        const double y = 20000.0 * seed;
+        CableTray* const first = Add({0, y, 3000}, {6000, y, 3000});
+        CableTray* const second = Add({6000, y, 3000}, {12000, y, 3000});
+        CableTray* const branch = Add({6000, y, 3000}, {6000, y + 6000, 3000}, Vector3d::UnitZ, 150);
+        CableTray* const turn = Add({12000, y, 3000}, {12000, y - 6000, 3000});
+        CableTray* const riser = Add({12000, y - 6000, 3000}, {12000, y - 6000, 9000}, Vector3d::UnitY);
+        EXPECT_TRUE(Join({{first, 1}, {second, 0}, {branch, 0}}));
+        EXPECT_TRUE(Join({{second, 1}, {turn, 0}}));
+        EXPECT_TRUE(Join({{turn, 1}, {riser, 0}}));
+        const std::vector<ElementId> ids{first->GetElementId(), second->GetElementId(), branch->GetElementId(), turn->GetElementId(), riser->GetElementId()};
+        std::mt19937 random(seed);
+        const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+        std::string edits;
+        for (int i = 0; i < 25; ++i)
+        {
+            const size_t index = static_cast<size_t>(pick(static_cast<int>(ids.size())));
+            CableTray& tray = *m_Document.GetTray(ids[index]);
+            const double amount = 100.0 * (pick(5) + 1);
+            const int edit = pick(6);
+            const bool isDone = m_Document.Change([&] {
+                if (edit == 5)
+                    return void(m_Document->DeleteElement(ids[index]));
+                tray.SetHorizontalAlignment(static_cast<HorizontalAlignment>(pick(3)));
+                tray.SetVerticalAlignment(static_cast<VerticalAlignment>(pick(3)));
+                if (edit == 0)
+                    tray.SetWidth(amount + 100);
+                else if (edit == 1)
+                    tray.SetHeight(amount + 50);
+                else
+                    tray.GetOwnerElement()->GetTransformationComponent()->Transform(
+                        Matrix4d::MakeTranslate({edit == 2 ? amount : 0, edit == 3 ? -amount : 0, edit == 4 ? amount : 0}));
+            });
+            edits += std::to_string(edit) + " by " + std::to_string(amount) + " of " + std::to_string(index) + (isDone ? "\n" : " refused\n");
+            if (isDone && (edit == 5 || pick(6) == 0))
+            {
+                UndoRedoUtils::Undo(m_Document);
+                edits += "undone\n";
+            }
+            ASSERT_EQ(sample::DescribeBadJoints(*m_Document), "") << "seed " << seed << ":\n" << edits;
+        }
+    }
+}
