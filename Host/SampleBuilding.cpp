@@ -7,6 +7,7 @@
 #include "Host/SampleHangers.h"
 #include "Host/SampleHeating.h"
 #include "Host/SampleRooms.h"
+#include "Host/SampleTrays.h"
 #include "Host/SampleWiring.h"
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/ConnectorUtils.h"
@@ -85,6 +86,7 @@ namespace host
             {"The main pipe's diameter changed:", [this] { return TavoAndZundElementConverter::ToPipe(m_Document.GetElement(m_MainId))->SetDiameter(65); }},
             {"The thin branch deleted:", [this] { return Delete(m_ThinBranchId); }},
             {"Ducts drawn and joined:", [this] { return DrawDucts(m_Document, m_LevelId); }},
+            {"Cable trays drawn and joined:", [this] { return DrawTrays(m_Document, m_LevelId); }},
             {"Rooms drawn:", [this] { return DrawRooms(m_Document, m_LevelId); }},
             {"Lamps wired on two storeys:",
              [this] {

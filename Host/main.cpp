@@ -8,6 +8,7 @@
 
 #include "Drawing/SvgDrawing.h"
 #include "Host/AddinModule.h"
+#include "Host/CableTrayFittingFamilies.h"
 #include "Host/DuctFittingFamilies.h"
 #include "Host/HangerFamilies.h"
 #include "Host/LinkedBuilding.h"
@@ -166,6 +167,7 @@ int main()
     module.Initialize();
     host::RegisterPipeFittingFamilies();
     host::RegisterDuctFittingFamilies();
+    host::RegisterCableTrayFittingFamilies();
     host::RegisterHangerFamilies();
     host::RegisterDeviceFamilies();
     Work(folder);

@@ -163,6 +163,11 @@ namespace tavo
             return onFirst && Vector3dUtils::IsEqual(*onFirst, *onSecond, TavoConstants::TavoLengthTolerance) ? onFirst : std::nullopt;
         }
 
+        bool IsOfTray(const IConnector* peer)
+        {
+            return peer && peer->GetConnectorDomain() == ConnectorDomain::CableTray;
+        }
+
         // The part of a direction that is square to another.
         Vector3d GetSquarePart(const Vector3d& direction, const Vector3d& axis)
         {
@@ -205,8 +210,9 @@ namespace tavo
         }
 
         // What the height of a connector's section lies along when the fitting stands where it is to: in bent fittings the width lies in
-        // the plane of the bend, a tap's main section shows its height to the branch. Nothing where that isn't known yet.
-        std::optional<Vector3d> GetHeightAxis(FittingPartType partType, size_t index, const Peers& peers, const Joints& targets)
+        // the plane of the bend, but for those of cable trays that lead up or down; a tap's main section shows its height to the branch.
+        // Nothing where that isn't known yet.
+        std::optional<Vector3d> GetHeightAxis(FittingPartType partType, size_t index, const Peers& peers, const Joints& own, const Joints& targets)
         {
             if (FittingPartTypeUtils::IsTapFitting(partType))
             {
@@ -216,7 +222,11 @@ namespace tavo
             const std::optional<Coordinate3d> frame = GetFamilyFrame(partType, targets);
             const bool isBent = FittingPartTypeUtils::IsElbowFitting(partType) || FittingPartTypeUtils::IsTeeFitting(partType) ||
                                 FittingPartTypeUtils::IsCrossFitting(partType);
-            return frame ? std::optional(isBent ? frame->GetZ() : frame->GetY()) : std::nullopt;
+            if (!frame)
+                return std::nullopt;
+            if (const std::optional<Coordinate3d> from = IsOfTray(peers[index]) ? GetFamilyFrame(partType, own) : std::nullopt)
+                return frame->GetWorldVector(from->GetLocalVector(own[index]->Up));
+            return isBent ? frame->GetZ() : frame->GetY();
         }
 
         // Whether the section's width lies nearer to the axis than its height.
@@ -305,7 +315,7 @@ namespace tavo
         // A flat fitting of cable trays opens to where they open: where it would come to lie upside down, it is mirrored.
         void OpenTowardsTrays(IMepFitting& fitting, const Peers& peers, const Joints& own, const Joints& targets)
         {
-            const auto tray = std::ranges::find_if(peers, [](const IConnector* peer) { return peer && peer->GetConnectorDomain() == ConnectorDomain::CableTray; });
+            const auto tray = std::ranges::find_if(peers, IsOfTray);
             const auto index = static_cast<size_t>(tray - peers.begin());
             const std::optional<Coordinate3d> from = GetFamilyFrame(fitting.GetFittingPartType(), own);
             const std::optional<Coordinate3d> to = GetFamilyFrame(fitting.GetFittingPartType(), targets);
@@ -419,7 +429,7 @@ namespace tavo
             if (!connector)
                 continue;
             const bool isTurned = section->GetSectionType() != SectionType::Round &&
-                                  IsTurned(*peer, GetHeightAxis(partType, i, peers, targets).value_or(connector->GetCoordinate().GetY()));
+                                  IsTurned(*peer, GetHeightAxis(partType, i, peers, own, targets).value_or(connector->GetCoordinate().GetY()));
             sizes.push_back({connector, std::move(section), isTurned, FittingPartTypeUtils::IsTapFitting(partType) && i == 1});
         }
         // Two connectors may be bound to one parameter: the last value written is the one that both get.

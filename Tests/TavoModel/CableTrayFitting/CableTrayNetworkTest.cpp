@@ -6,6 +6,7 @@
 #include "Support/CableTrayDocument.h"
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 
 using namespace zund;
@@ -36,6 +37,7 @@ namespace
             });
             return fitting;
         }
+        size_t CountFittings() const { return m_Document->GetElementsByCategory(TavoCategoryUniIdentities::BICU_CABLETRAY_FITTING).size(); }
 
         sample::CableTrayDocument m_Document;
     };
@@ -56,6 +58,7 @@ TEST_F(CableTrayNetwork, BendsLeadToAllSides)
         {{0, 0, -1}, {1, 0, 0}, FittingPartType::ChannelVerticalOutsideElbow},
         {{1, 0, 1}, {-1, 0, 1}, FittingPartType::ChannelVerticalInsideElbow},
     };
+    size_t count = CountFittings(); // their types among them
     for (const bool isLadder : {false, true})
         for (const auto& each : cases)
         {
@@ -65,6 +68,7 @@ TEST_F(CableTrayNetwork, BendsLeadToAllSides)
             ASSERT_TRUE(fitting) << testing::PrintToString(each.Way);
             EXPECT_EQ(static_cast<int>(fitting->GetFittingPartType()), static_cast<int>(each.PartType) + (isLadder ? 1000 : 0));
             EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "") << testing::PrintToString(each.Way);
+            EXPECT_EQ(CountFittings(), ++count) << "with transitions";
         }
     // What opens to the other side can't be joined.
     EXPECT_FALSE(Join({{Add({0, 0, 0}, {3000, 0, 0}), 1}, {Add({3000, 0, 0}, {3000, 0, 3000}, Vector3d::UnitX), 0}}));
@@ -82,6 +86,7 @@ TEST_F(CableTrayNetwork, BranchesLeaveToAllSides)
         {{0, 0, 1}, {-1, 0, 0}, FittingPartType::ChannelVerticalUpTee}, {{0, 0, 1}, {1, 0, 0}, FittingPartType::ChannelVerticalUpTee},
         {{0, 0, -1}, {1, 0, 0}, FittingPartType::ChannelVerticalDownTee}, {{0, 0, -1}, {-1, 0, 0}, FittingPartType::ChannelVerticalDownTee},
     };
+    size_t count = CountFittings(); // their types among them
     for (const auto& each : cases)
     {
         CableTray* const first = Add({0, 0, 3000}, middle);
@@ -91,6 +96,7 @@ TEST_F(CableTrayNetwork, BranchesLeaveToAllSides)
         ASSERT_TRUE(fitting) << testing::PrintToString(each.Way);
         EXPECT_EQ(fitting->GetFittingPartType(), each.PartType);
         EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "") << testing::PrintToString(each.Way);
+        EXPECT_EQ(CountFittings(), ++count) << "with transitions";
     }
     for (const double side : {1, -1})
         EXPECT_TRUE(Join({{Add({0, 0, 0}, {3000, 0, 0}), 1},
