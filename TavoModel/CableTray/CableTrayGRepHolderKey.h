@@ -23,6 +23,7 @@ namespace tavo
         uint64_t GetHolderTableKeyValue() const override; // channels and ladders have a table each
 
     private:
+        // With the shape, so that equal keys have equal hashes.
         std::array<double, 4> GetSizes() const { return {m_Width, m_Height, m_Length, static_cast<double>(m_CableTrayShape)}; }
     };
 } // namespace tavo

@@ -8,6 +8,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/FollowingMoves.h"
+#include "TavoModelInterface/ICableTray.h"
 #include "TavoModelInterface/IDuct.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
@@ -88,13 +89,21 @@ namespace tavo
                    ConnectorUtils::GetSectionTurn(*connector, *partner) == ConnectorUtils::SectionTurn::Twisted;
         }
 
-        // Whether a duct was rolled so that its section stands askew to what it is joined to, or the fitting between them to that.
+        std::optional<Vector3d> FindNormal(const IElement* element) // of a duct or cable tray
+        {
+            const IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(element);
+            const auto* const duct = ObjectCast<IDuct>(curve);
+            const auto* const tray = ObjectCast<ICableTray>(curve);
+            return duct ? std::optional(duct->GetCurveNormal()) : tray ? std::optional(tray->GetCurveNormal()) : std::nullopt;
+        }
+
+        // Whether a curve was rolled so that its section stands askew to what it is joined to, or the fitting between them to that.
         bool IsTwisted(const IElement& element)
         {
-            const IDuct* const duct = ObjectCast<IDuct>(TavoAndZundElementConverter::ToMepCurve(&element));
-            const IElement* const former = duct ? UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId()) : nullptr;
-            const IDuct* const old = ObjectCast<IDuct>(TavoAndZundElementConverter::ToMepCurve(former));
-            if (!old || Vector3dUtils::IsEqual(old->GetCurveNormal(), duct->GetCurveNormal(), Constants::DOUBLE_EPS))
+            const std::optional<Vector3d> normal = FindNormal(&element);
+            const std::optional<Vector3d> old =
+                normal ? FindNormal(UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId())) : std::nullopt;
+            if (!old || Vector3dUtils::IsEqual(*old, *normal, Constants::DOUBLE_EPS))
                 return false;
             return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
                 const IElement* const neighbour = connector ? connector->GetConnectedElement() : nullptr;

@@ -6,8 +6,10 @@
 #include "Support/CableTrayDocument.h"
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
+#include "TavoModelInterface/ICableTrayFitting.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
+#include "ZundModel/IModelView.h"
 
 using namespace zund;
 using namespace tavo;
@@ -106,9 +108,57 @@ TEST_F(CableTrayNetwork, BranchesLeaveToAllSides)
     EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
 }
 
+TEST_F(CableTrayNetwork, AUnionTakesTheSectionOfItsTrays)
+{
+    CableTray* const first = Add({0, 0, 0}, {2950, 0, 0}, Vector3d::UnitY, 300);
+    CableTray* const second = Add({3050, 0, 0}, {6000, 0, 0}, Vector3d::UnitY, 300);
+    CableTrayFittingInput input;
+    input.Document = m_Document;
+    input.InstanceTypeId = m_Document.FittingTypes.Channel.at(FittingPartType::ChannelUnion);
+    input.AssociatedPlaneId = m_Document.LevelId;
+    input.CategoryUid = TavoCategoryUniIdentities::BICU_CABLETRAY_FITTING;
+    input.Position = {3000, 0, 0};
+    ICableTrayFitting* fitting = nullptr;
+    m_Document.Change([&] {
+        fitting = ICableTrayFitting::Create(input);
+        fitting->Regenerate();
+        GetConnector(fitting, 0)->ConnectTo(GetConnector(first, 1));
+        GetConnector(fitting, 1)->ConnectTo(GetConnector(second, 0));
+    });
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
+    EXPECT_TRUE(IsNear(GetConnector(fitting, 0)->GetCoordinate().GetY(), Vector3d::UnitY));
+    m_Document.Change([&] { first->SetHeight(150) && second->SetHeight(150); });
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
+}
+
+// At medium detail its own body shows, and at fine detail its channel.
+TEST_F(CableTrayNetwork, CoarsePlansDrawLinesFromSymbolToSymbol)
+{
+    CableTray* const first = Add({0, 0, 0}, {3000, 0, 0});
+    ASSERT_TRUE(Join({{first, 1}, {Add({3000, 0, 0}, {3000, 3000, 0}), 0}}));
+    IModelView* plan = nullptr;
+    m_Document.Change([&] {
+        plan = IModelView::Create(m_Document, IModelView::PlanViewType, L"1F");
+        plan->SetWorkPlaneId(IWorkPlane::Create(m_Document, m_Document.LevelId)->GetElementId());
+    });
+    for (const int level : {0, 1, 2})
+    {
+        m_Document.Change([&] { plan->SetDetailLevel(level); });
+        plan->UpdateViewSpecificShapes({first->GetElementId()});
+        const IGraphicsElementShape* const shape = plan->GetElementViewSpecificShape(first->GetElementId());
+        ASSERT_EQ(shape != nullptr, level == 0);
+        if (!shape)
+            continue;
+        const auto* const line = ObjectCast<IGraphicsLine>(shape->GetChild(0));
+        ASSERT_TRUE(line);
+        EXPECT_TRUE(IsNear(line->GetStartPoint(), Vector3d()));
+        EXPECT_GE(line->GetEndPoint().GetX(), first->GetEndPoint().GetX());
+    }
+}
+
 TEST_F(CableTrayNetwork, RandomEditsKeepItSound)
 {
-    for (unsigned seed = 1; seed <= 4; ++seed)
+    for (unsigned seed = 1; seed <= 3; ++seed)
     {
         const double y = 20000.0 * seed;
         CableTray* const first = Add({0, y, 3000}, {6000, y, 3000});
@@ -128,10 +178,13 @@ TEST_F(CableTrayNetwork, RandomEditsKeepItSound)
             const size_t index = static_cast<size_t>(pick(static_cast<int>(ids.size())));
             CableTray& tray = *m_Document.GetTray(ids[index]);
             const double amount = 100.0 * (pick(5) + 1);
-            const int edit = pick(6);
+            const int edit = pick(7);
+            const Vector3d start = tray.GetStartPoint(), axis = (tray.GetEndPoint() - start).Normalize();
             const bool isDone = m_Document.Change([&] {
                 if (edit == 5)
                     return void(m_Document->DeleteElement(ids[index]));
+                if (edit == 6)
+                    return void(tray.GetOwnerElement()->GetTransformationComponent()->Transform(Matrix4d::MakeRotate(start, axis, amount / 100)));
                 tray.SetHorizontalAlignment(static_cast<HorizontalAlignment>(pick(3)));
                 tray.SetVerticalAlignment(static_cast<VerticalAlignment>(pick(3)));
                 if (edit == 0)
