@@ -36,10 +36,13 @@ namespace tavo
             return pOwnerElement && pMepCurveReverseProcessorManager->GetMepCurveReverseProcessor(pOwnerElement->GetDocument());
         }
 
-        // Whether the joint is older than the transaction: then the edit that tears it is refused.
+        // Whether the joint is older than the transaction, or takes the place of one that is: then the edit that tears it is refused.
         bool IsFormerJoint(const IConnector& connector)
         {
             const IElement& element = *connector.GetOwnerElement();
+            const MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(element.GetDocument());
+            if (updater && (updater->IsRejoined(element.GetElementId()) || updater->IsRejoined(connector.GetConnectedElementId())))
+                return true;
             const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
             return std::ranges::any_of(ConnectorUtils::GetAllConnectors(former), [&](const IConnector* old) {
                 return old && old->GetConnectorId() == connector.GetConnectorId() && old->GetConnectedElementId() == connector.GetConnectedElementId();
@@ -107,8 +110,8 @@ namespace tavo
                 return false;
             return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
                 const IElement* const neighbour = connector ? connector->GetConnectedElement() : nullptr;
-                return IsAskew(connector) || (TavoAndZundElementConverter::ToMepFitting(neighbour) &&
-                                              std::ranges::any_of(ConnectorUtils::GetAllConnectors(neighbour), IsAskew));
+                return IsAskew(connector) ||
+                       (TavoAndZundElementConverter::ToMepFitting(neighbour) && std::ranges::any_of(ConnectorUtils::GetAllConnectors(neighbour), IsAskew));
             });
         }
 

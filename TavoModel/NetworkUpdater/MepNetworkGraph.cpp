@@ -144,7 +144,7 @@ namespace tavo
     // As much of the straight runs as decides on their new order: up to where all that lies further on stays beyond it.
     void MepNetworkGraph::TakeInCrossedRuns()
     {
-        for (bool isAnyNew = HasReversedMepCurve(); isAnyNew;)
+        for (bool isAnyNew = true; isAnyNew;)
         {
             const size_t edgeCount = m_Edges.size();
             for (const CrossedRun& run : GetCrossedRuns())

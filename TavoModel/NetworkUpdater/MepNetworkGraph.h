@@ -90,7 +90,7 @@ namespace tavo
         static bool IsPointBetween(const zund::Vector3d& a, const zund::Vector3d& b, const zund::Vector3d& point); // measured along their line
 
     private:
-        // A straight run in which something comes past its neighbour.
+        // A straight run in which something comes past its neighbour, or past what is joined along a curve.
         struct CrossedRun
         {
             struct Stop
@@ -110,6 +110,7 @@ namespace tavo
         void TakeIn(const zund::IElement& element);
         void TakeInCurvesAt(const zund::IElement& instance);
         void TakeInCrossedRuns();
+        bool IsOutOfOrder(const MepNetworkEdge& edge) const;
         const IConnector* GetNeighbour(const IConnector& connector) const;
         bool AddCurve(const IMepCurve& curve, bool endsAtBareJoints);
         void PutEnds(MepNetworkEdge& edge, const IMepCurve& curve);

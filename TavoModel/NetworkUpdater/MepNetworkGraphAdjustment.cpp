@@ -134,12 +134,9 @@ namespace tavo
         // Another module may put them in order, too; it gets what is left.
         const bool isOtherAsked = IMepCurveReverseProcessorManager::Get()->GetMepCurveReverseProcessor(m_pDocument) != nullptr;
         bool isLegal = !DoMovesTear() && CanMovedCurvesFollow(isRepaired || isOtherAsked);
-        if (isLegal && HasReversedMepCurve())
-        {
-            if ((isRepaired || std::ranges::none_of(moved, isWired)) && !IsNetworkMoveLegal(reason))
-                return false;
-            isLegal = (isRepaired && Adjust()) || !isRepaired || isOtherAsked;
-        }
+        if (isLegal && (isRepaired || std::ranges::none_of(moved, isWired)) && !IsNetworkMoveLegal(reason))
+            return false;
+        isLegal = isLegal && (!isRepaired || Adjust() || isOtherAsked);
         if (!isLegal && reason)
             *reason = L"位置不足，无法连接";
         return isLegal;
@@ -148,8 +145,8 @@ namespace tavo
     bool MepNetworkGraph::Adjust()
     {
         const std::vector<CrossedRun> runs = GetCrossedRuns();
-        const bool isDone =
-            std::ranges::all_of(runs, [&](const CrossedRun& run) { return run.Edges.size() > 1 ? PutInOrder(run) : TurnRound(*run.Edges.front()); });
+        const bool isDone = std::ranges::all_of(
+            runs, [&](const CrossedRun& run) { return (run.Edges.size() > 1 ? PutInOrder(run) : TurnRound(*run.Edges.front())) && HaveTapsAPlace(run); });
         if (!isDone)
             m_RejoinedEdges.clear();
         for (const auto& vertex : m_Vertices)
@@ -256,7 +253,7 @@ namespace tavo
                 return false;
             m_RejoinedEdges.push_back(piece.Edge);
         }
-        return HaveTapsAPlace(run);
+        return true;
     }
 
     // A curve alone on its line. Fittings at right angles turn with it; others are made anew.
@@ -279,7 +276,8 @@ namespace tavo
         }
         if (!std::ranges::all_of(unsuited, [&](MepNetworkVertex* vertex) { return MakeAnew(*vertex); }))
             return false;
-        if (!unsuited.empty())
+        const auto isTapped = [](const IConnector* connector) { return connector && connector->GetConnectorType() == ConnectorType::Curve; };
+        if (!unsuited.empty() || std::ranges::any_of(ConnectorUtils::GetAllConnectors(curve.GetElement()), isTapped))
             m_RejoinedEdges.push_back(&edge);
         return HasRoom(edge, direction);
     }
@@ -329,6 +327,12 @@ namespace tavo
         const std::vector<MepNetworkEdge*>& edges = vertex.GetEdges();
         if (edges.size() < 2 || IsOpposite(GetWayOut(*edges[0], vertex), GetWayOut(*edges[1], vertex)) != (edges.size() > 2))
             return false;
+        if (edges.size() == 4) // with a branch on either side
+        {
+            const Vector3d run = GetWayOut(*edges[0], vertex);
+            if (run.Cross(GetWayOut(*edges[2], vertex)).Dot(run.Cross(GetWayOut(*edges[3], vertex))) >= 0)
+                return false;
+        }
         const ElementId& curveId = edges.front()->GetCurveId();
         const IMepCurveType* const type = std::as_const(*Converter::ToMepCurve(m_pDocument->GetElement(curveId))).GetMepCurveType();
         if (!type || !m_pDocument->GetElement(GetFittingTypeId(*type, vertex)))

@@ -6,6 +6,7 @@
 
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -196,13 +197,25 @@ namespace tavo
         return vertices;
     }
 
+    // Reversed, or drawn back from something that is joined along it.
+    bool MepNetworkGraph::IsOutOfOrder(const MepNetworkEdge& edge) const
+    {
+        if (edge.IsReversed())
+            return true;
+        const IElement* const curve = m_pDocument->GetElement(edge.GetCurveId());
+        return std::ranges::any_of(ConnectorUtils::GetAllConnectors(curve), [&](const IConnector* connector) {
+            const IConnector* const tap = connector && connector->GetConnectorType() == ConnectorType::Curve ? FollowingMoves::GetPartner(connector) : nullptr;
+            return tap && !IsPointBetween(edge.GetStartPoint(), edge.GetEndPoint(), GetConnectorOrigin(*tap));
+        });
+    }
+
     std::vector<MepNetworkGraph::CrossedRun> MepNetworkGraph::GetCrossedRuns() const
     {
         std::vector<CrossedRun> runs;
         std::unordered_set<const MepNetworkEdge*> examined;
         for (const auto& reversed : m_Edges)
         {
-            if (!reversed->IsReversed() || examined.contains(reversed.get()))
+            if (!IsOutOfOrder(*reversed) || examined.contains(reversed.get()))
                 continue;
             CrossedRun& run = runs.emplace_back();
             run.Edges = GetCollinearEdges(reversed.get());

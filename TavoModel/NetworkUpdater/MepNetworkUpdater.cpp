@@ -153,6 +153,7 @@ namespace tavo
             return;
         m_PendingIds.clear();
         m_FormerEnds.clear();
+        m_RejoinedIds.clear();
         m_IsEnding = false;
     }
 
@@ -238,6 +239,32 @@ namespace tavo
         return false;
     }
 
+    // Decided before the first neighbour moves, so that a refusal leaves everything as it was.
+    bool MepNetworkUpdater::FollowMove(const std::vector<const IElement*>& moved, std::set<IMepCurve*>& unresolved, MepNetworkMouseStatus& status)
+    {
+        MepNetworkGraph graph(m_pDocument);
+        if (!graph.InitAfterMove(moved, Vector3d(), nullptr))
+            return false;
+        const std::vector<IMepCurve*> rejoined = graph.GetRejoinedCurves();
+        for (const IMepCurve* const curve : rejoined)
+            m_RejoinedIds.insert(curve->GetElementId());
+        ThingsAlongMepCurves things(rejoined);
+        NetworkUtils::UpdateNetwork(moved, unresolved, m_RejoinedIds);
+        if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
+            unresolved.clear();
+
+        status.IsNetworkValid = graph.Rebuild(things);
+        if (!status.IsNetworkValid)
+            UserTransactionUtils::RefuseTransaction(m_pDocument, ITransactionError::CreateGeneralError(3, L"管网更新失败!"));
+        for (const auto& [id, newId] : graph.GetReplacedIds())
+        {
+            m_RejoinedIds.insert(newId);
+            if (m_PendingIds.contains(id))
+                status.ReplacedElementIds[id] = newId;
+        }
+        return true;
+    }
+
     bool MepNetworkUpdater::FollowChanges(std::set<IMepCurve*>& unresolved)
     {
         const OwnerPtr<IElementsChangeObserver> changes = IElementsChangeObserver::Create();
@@ -263,25 +290,7 @@ namespace tavo
 
         MepNetworkMouseStatus status;
         status.IsDragging = false;
-        if (turned.empty())
-        {
-            // Decided before the first neighbour moves, so that a refusal leaves everything as it was.
-            MepNetworkGraph graph(m_pDocument);
-            if (!graph.InitAfterMove(moved, Vector3d(), nullptr))
-                return false;
-            std::set<ElementId> rejoinedIds;
-            for (const IMepCurve* const curve : graph.GetRejoinedCurves())
-                rejoinedIds.insert(curve->GetElementId());
-            ThingsAlongMepCurves things(graph.GetRejoinedCurves());
-            NetworkUtils::UpdateNetwork(moved, unresolved, rejoinedIds);
-            status.IsNetworkValid = graph.Rebuild(things);
-            if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
-                unresolved.clear();
-            for (const auto& [id, newId] : graph.GetReplacedIds())
-                if (m_PendingIds.contains(id))
-                    status.ReplacedElementIds[id] = newId;
-        }
-        else if (!NetworkUtils::FollowTurnedCurves(turned, moved))
+        if (turned.empty() ? !FollowMove(moved, unresolved, status) : !NetworkUtils::FollowTurnedCurves(turned, moved))
             return false;
 
         std::vector<ElementId> touched = GetTouchedIds(*changes);

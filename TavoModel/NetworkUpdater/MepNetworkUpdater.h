@@ -33,6 +33,7 @@ namespace tavo
         bool SetSlope(IMepCurve& curve, double rise);                   // the neighbours follow at once
         bool MoveAside(IMepCurve& curve, const zund::Vector3d& move);   // likewise
         bool HasPendingMove(const zund::ElementId& id) const { return m_PendingIds.contains(id); }
+        bool IsRejoined(const zund::ElementId& id) const { return m_RejoinedIds.contains(id); } // a curve that has new neighbours
         bool IsSwitchedOn() const;
         void OnTransactionEnding() { m_IsEnding = true; }      // what is still put right moves nothing else
         void Refuse(const wchar_t* reason = L"管网更新失败!"); // the transaction, and tells the user
@@ -44,12 +45,14 @@ namespace tavo
     private:
         bool HasNeighbourToMove(const zund::IElement& element) const;
         bool LeaveJoint(IMepCurve& curve, const std::array<zund::Vector3d, 2>& formerEnds) const;
+        bool FollowMove(const std::vector<const zund::IElement*>& moved, std::set<IMepCurve*>& unresolved, MepNetworkMouseStatus& status);
         bool FollowChanges(std::set<IMepCurve*>& unresolved);
 
         zund::IDocument* m_pDocument;
         std::set<zund::ElementId> m_PendingIds;                                // of elements whose neighbours are still to follow
         std::map<zund::ElementId, std::array<zund::Vector3d, 2>> m_FormerEnds; // of joined curves, before their first change
-        bool m_IsUpdating = false;                                             // what moves now are the neighbours
+        std::set<zund::ElementId> m_RejoinedIds;
+        bool m_IsUpdating = false; // what moves now are the neighbours
         bool m_IsEnding = false;
         bool m_IsEnabled = true;
         IMepNetworkUpdaterObserver* m_pDefaultObserver = nullptr; // told last

@@ -5,6 +5,8 @@
 #include "Support/Near.h"
 #include "TavoModel/DebugModes.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
+#include "TavoModelInterface/IPipeType.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 
 using namespace zund;
@@ -110,4 +112,78 @@ TEST_F(Run, AnElbowWhosePipeTurnsOverGetsItsNewAngle)
     EXPECT_FALSE(m_Network.GetFitting(elbowId));
     ASSERT_TRUE(m_Status.ReplacedElementIds.contains(elbowId));
     EXPECT_TRUE(IsNear(GetPlace(m_Status.ReplacedElementIds.at(elbowId)), {-2000, 0, 0}));
+}
+
+// With a tap on the pipe between them; a valve stands in it where the run leads east.
+TEST_F(Run, CrossesAndValvesArePassedInAnyDirectionAndTapsStay)
+{
+    for (const Vector3d& along : {Vector3d::UnitX, Vector3d::UnitY, Vector3d::UnitZ, Vector3d(1, 1, 0).Normalize()})
+    {
+        SCOPED_TRACE(testing::Message() << along.GetX() << " " << along.GetY() << " " << along.GetZ());
+        sample::DeviceNetwork network;
+        const Vector3d aside = along.GetZ() == 1 ? Vector3d::UnitX : Vector3d::UnitZ;
+        const auto at = [&](double place, double height = 0) { return along * place + aside * height; };
+        Pipe* const first = network.AddPipe(at(0), at(3000));
+        const bool hasValve = along.GetX() == 1;
+        Pipe* const second = network.AddPipe(at(3000), at(hasValve ? 4950 : 8000));
+        Pipe* const third = hasValve ? network.AddPipe(at(5050), at(8000)) : second;
+        Pipe* const last = network.AddPipe(at(8000), at(12000));
+        Pipe* const up = network.AddPipe(at(3000), at(3000, 2000));
+        Pipe* const down = network.AddPipe(at(3000), at(3000, -2000));
+        Pipe* const branch = network.AddPipe(at(8000), at(8000, 2000));
+        Pipe* const tapped = network.AddPipe(at(6500, 500), at(6500, 2000), 25);
+        IPipeFitting* const tap = network.AddFitting(FittingPartType::Tap, at(6500));
+        ElementId crossId, teeId;
+        network.Change([&] {
+            crossId =
+                TavoFittingUtils::NewCrossFitting(GetConnector(first, 1), GetConnector(second, 0), GetConnector(up, 0), GetConnector(down, 0))->GetElementId();
+            teeId = TavoFittingUtils::NewTeeFitting(GetConnector(third, 1), GetConnector(last, 0), GetConnector(branch, 0))->GetElementId();
+            GetConnector(tap, 0)->ConnectTo(third->AddCurveConnector(at(6500)));
+            GetConnector(tap, 1)->ConnectTo(GetConnector(tapped, 0));
+        });
+        const ElementId valveId = hasValve ? network.AddValve(second, third)->GetElementId() : crossId;
+        ASSERT_EQ(sample::DescribeBadJoints(*network), "");
+        for (const auto& [id, way] : {std::pair(teeId, -6000.), {teeId, -4000.}, {crossId, 4000.}, {valveId, 5500.}})
+        {
+            SCOPED_TRACE(way);
+            const std::string before = sample::DescribeNetwork(*network);
+            const size_t fittingCount = network.GetFittings().size();
+            const Vector3d place = network->GetElement(id)->GetElementPosition()->GetPointByIndex(0);
+            network.Change([&] { network->GetElement(id)->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(along * way)); });
+            EXPECT_EQ(sample::DescribeBadJoints(*network), "");
+            EXPECT_TRUE(IsNear(network->GetElement(id)->GetElementPosition()->GetPointByIndex(0), place + along * way));
+            EXPECT_EQ(network.GetFittings().size(), fittingCount);
+            EXPECT_TRUE(GetConnector(tap, 0)->IsConnected());
+            ASSERT_TRUE(UndoRedoUtils::Undo(network));
+            EXPECT_EQ(sample::DescribeNetwork(*network), before);
+        }
+    }
+}
+
+TEST_F(Run, WhatCantBePutInOrderStaysAsItWas)
+{
+    Build();
+    Pipe* const outlet = m_Network.AddPipe({9100, 0, 0}, {12000, 0, 0});
+    m_Network.AddValve(m_Pipes[2], outlet); // ends at 9000 and 9100
+    Pipe* const tapped = m_Network.AddPipe({1000, 0, 500}, {1000, 0, 2000}, 25);
+    IPipeFitting* const tap = m_Network.AddFitting(FittingPartType::Tap, {1000, 0, 0});
+    m_Network.Change([&] {
+        GetConnector(tap, 0)->ConnectTo(m_Pipes[0]->AddCurveConnector({1000, 0, 0}));
+        GetConnector(tap, 1)->ConnectTo(GetConnector(tapped, 0));
+    });
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    const auto expectRefusal = [&](const char* name, const ElementId& id, const Vector3d& way) {
+        SCOPED_TRACE(name);
+        const size_t undoCount = UndoRedoUtils::GetUndoEntityBriefs(m_Network).size();
+        Move(id, way);
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+        EXPECT_EQ(UndoRedoUtils::GetUndoEntityBriefs(m_Network).size(), undoCount);
+    };
+    expectRefusal("onto the other tee", m_Tees[1], {-3050, 0, 0});
+    expectRefusal("onto the tap", m_Tees[1], {-5000, 0, 0});
+    expectRefusal("a valve past the end of its run", outlet->GetConnectorManager()->GetConnectorById(0)->GetConnectedElementId(), {4000, 0, 0});
+    TavoAndZundElementConverter::ToPipeType(m_Network->GetElement(m_Network.PipeTypeId))->GetRoutingPreferenceManager()->ClearRules();
+    expectRefusal("without a fitting to take its place", m_Tees[1], {-7000, 0, 0});
+    DealWithCrossFitting.IsOn = false;
+    expectRefusal("switched off", m_Tees[1], {-4000, 0, 0});
 }

@@ -5,6 +5,7 @@
 #include <random>
 
 #include "Support/DeviceNetwork.h"
+#include "TavoModel/DebugModes.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
@@ -77,6 +78,7 @@ namespace
             });
             for (const size_t i : {1, 4, 7})
                 AddTap(*m_Network.GetPipe(m_PipeIds[i]));
+            m_SetUpCount = UndoRedoUtils::GetUndoEntityBriefs(m_Network).size();
         }
 
         // What was done.
@@ -92,8 +94,14 @@ namespace
             };
             const auto getDistance = [&] { return 50.0 * (static_cast<double>(Pick(13)) - 6); };
             const auto move = [&](const Vector3d& way) { pipe.GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); };
-            switch (Pick(19))
+            switch (Pick(21))
             {
+            case 19:
+            case 20: // past its neighbours on the grid
+                return change("far move", [&] {
+                    const double distance = 250 * (static_cast<double>(Pick(33)) - 16);
+                    move(Pick(2) == 0 ? Vector3d(distance, 0, 0) : Vector3d(0, distance, 0));
+                });
             case 0:
                 return change("move", [&] { move({getDistance(), 0, 0}); });
             case 1:
@@ -160,8 +168,8 @@ namespace
                 return m_Network.GetDevice(valveId) ? change("deleted valve", [&] { m_Network->DeleteElement(valveId); }) : "no valve";
             }
             case 10:
-                if (!m_Network.GetPipe(m_PipeIds[1]))
-                    return "enough undone";
+                if (UndoRedoUtils::GetUndoEntityBriefs(m_Network).size() <= m_SetUpCount)
+                    return "all undone";
                 return UndoRedoUtils::Undo(m_Network) ? "undo" : "nothing to undo";
             default:
                 return UndoRedoUtils::Redo(m_Network) ? "redo" : "nothing to redo";
@@ -239,10 +247,14 @@ namespace
         std::vector<ElementId> m_PipeIds;
         std::vector<ElementId> m_ValveIds;
         ElementId m_UpperLevelId;
+        size_t m_SetUpCount = 0; // of undo steps
     };
 
     class RandomNetworkTest : public testing::TestWithParam<unsigned>
     {
+    protected:
+        RandomNetworkTest() { DealWithCrossFitting.IsOn = true; }
+        ~RandomNetworkTest() override { DealWithCrossFitting.IsOn = false; }
     };
 } // namespace
 
