@@ -1,4 +1,5 @@
-// What dragging a pipe costs whose ten neighbours follow, and the ten hangers under it: the same in a large network as in a small one.
+// What dragging a pipe costs whose ten neighbours follow, and the ten hangers under it, and what it costs when it comes past the next pipe: the
+// same in a large network as in a small one.
 #include "Host/HangerFamilies.h"
 #include "Measure.h"
 #include "Support/ProjectDocument.h"
@@ -33,11 +34,11 @@ namespace
 
     // A ladder that leads east. Every third rung goes on past both rails, to a cap. Of those the middle one is dragged to the east:
     // both its crosses, the pipes beyond them and their caps go along, and the four pipes of the rails are stretched.
-    double MeasureDrag(int elementCount, int hangerCount)
+    double MeasureDrag(int elementCount, int hangerCount, double distance = 100)
     {
         const ProjectDocument document;
         sample::SmallNetwork network(document);
-        const int rungCount = elementCount / 19 * 3;
+        const int rungCount = std::max(4, elementCount / 19 * 3);
         const int draggedRung = rungCount / 6 * 3 + 1;
         const IElement* dragged = nullptr;
         for (int i = 0; i < rungCount; ++i)
@@ -68,9 +69,10 @@ namespace
         double direction = 1;
         return MeasureSeconds([&] {
             const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(document, L"Drag", true);
-            dragged->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({direction * 100, 0, 0}));
+            dragged->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({direction * distance, 0, 0}));
             direction = -direction;
-            transaction->Commit();
+            if (!transaction->Commit())
+                std::abort(); // nothing would be measured
         });
     }
 } // namespace
@@ -81,5 +83,8 @@ int main()
     bool isGood = ReportRatio("Dragging one pipe in a network of 20,000 elements against 20", MeasureDrag(20000, 0), small, 1.5);
     const double smallWithHangers = MeasureDrag(20, 10);
     isGood &= ReportRatio("Dragging one pipe with ten hangers in a network of 20,000 elements against 20", MeasureDrag(20000, 10), smallWithHangers, 1.5);
+    DebugMode::Find(L"DealWithCrossFitting")->IsOn = true;
+    const double smallPast = MeasureDrag(20, 0, 1.5 * Step);
+    isGood &= ReportRatio("Dragging one pipe past the next in a network of 20,000 elements against 20", MeasureDrag(20000, 0, 1.5 * Step), smallPast, 1.5);
     return isGood ? 0 : 1;
 }

@@ -82,6 +82,11 @@ namespace host
              [this] {
                  return Drag(m_RiserId, {400, 0, 0});
              }},
+            {"A run with two branches:", [this] { return DrawRun(); }},
+            {"The second branch dragged past the first:",
+             [this] {
+                 return DragPastNeighbour(m_SecondBranchId, {-2500, 0, 0});
+             }},
             {"Hangers under the main pipe, and a sleeve:", [this] { return AddHangersAndSleeve(m_Document, m_LevelId, m_MainId, m_SecondId); }},
             {"The main pipe's diameter changed:", [this] { return TavoAndZundElementConverter::ToPipe(m_Document.GetElement(m_MainId))->SetDiameter(65); }},
             {"The thin branch deleted:", [this] { return Delete(m_ThinBranchId); }},
@@ -225,6 +230,27 @@ namespace host
     {
         const auto context = IElementMoveContext::CreateElementMoveContext(&m_Document, {id}, move);
         return m_Document.GetElement(id)->GetTransformationComponent()->Translate(*context);
+    }
+
+    bool SampleBuilding::DrawRun()
+    {
+        const ElementId run[] = {DrawPipe({0, 4900, PipeHeight}, {2000, 4900, PipeHeight}, 100),
+                                 DrawPipe({2000, 4900, PipeHeight}, {3500, 4900, PipeHeight}, 100),
+                                 DrawPipe({3500, 4900, PipeHeight}, {6000, 4900, PipeHeight}, 100)};
+        const ElementId firstBranchId = DrawPipe({2000, 4900, PipeHeight}, {2000, 3900, PipeHeight}, 50);
+        m_SecondBranchId = DrawPipe({3500, 4900, PipeHeight}, {3500, 4200, PipeHeight}, 100);
+        return TavoFittingUtils::NewTeeFitting(GetEnd(run[0], 1), GetEnd(run[1], 0), GetEnd(firstBranchId, 0)) &&
+               TavoFittingUtils::NewTeeFitting(GetEnd(run[1], 1), GetEnd(run[2], 0), GetEnd(m_SecondBranchId, 0));
+    }
+
+    // The product puts the run in order only while its switch is on.
+    bool SampleBuilding::DragPastNeighbour(const ElementId& id, const Vector3d& move)
+    {
+        DebugMode* const repair = DebugMode::Find(L"DealWithCrossFitting");
+        if (!repair)
+            return false;
+        repair->IsOn = true;
+        return Drag(id, move);
     }
 
     std::vector<NamedView> GetViews(const IDocument& document)

@@ -38,6 +38,8 @@ namespace host
         bool AddTextAndRegion();
         bool Delete(const zund::ElementId& id);
         bool Drag(const zund::ElementId& id, const zund::Vector3d& move);
+        bool DrawRun();
+        bool DragPastNeighbour(const zund::ElementId& id, const zund::Vector3d& move);
         zund::ElementId DrawPipe(const zund::Vector3d& start, const zund::Vector3d& end, double diameter);
         tavo::IConnector* GetEnd(const zund::ElementId& pipeId, int32_t end);
 
@@ -50,7 +52,7 @@ namespace host
         zund::ElementId m_SystemTypeId;
         zund::ElementId m_SystemId;
         DeviceTypes m_DeviceTypes;
-        zund::ElementId m_MainId, m_SecondId, m_TurnId, m_RiserId, m_BranchId, m_ThinBranchId;
+        zund::ElementId m_MainId, m_SecondId, m_TurnId, m_RiserId, m_BranchId, m_ThinBranchId, m_SecondBranchId;
     };
 
     struct NamedView

@@ -66,7 +66,7 @@ namespace tavo
 
         bool SetSection(IMepCurve& curve, const MepNetworkSectionData& section)
         {
-            if (section == MepNetworkSectionData::Of(&curve))
+            if (section.IsInvalid() || section == MepNetworkSectionData::Of(&curve))
                 return true;
             if (section.GetSectionType() == SectionType::Round)
                 return curve.SetDiameter(section.GetDiameter());

@@ -1,7 +1,9 @@
 // Fittings that are moved past their neighbours: the run closes behind them, and they stand in it where they were put.
 #include <gtest/gtest.h>
 
+#include "Support/CableTrayDocument.h"
 #include "Support/DeviceNetwork.h"
+#include "Support/DuctDocument.h"
 #include "Support/Near.h"
 #include "TavoModel/DebugModes.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
@@ -186,4 +188,72 @@ TEST_F(Run, WhatCantBePutInOrderStaysAsItWas)
     expectRefusal("without a fitting to take its place", m_Tees[1], {-7000, 0, 0});
     DealWithCrossFitting.IsOn = false;
     expectRefusal("switched off", m_Tees[1], {-4000, 0, 0});
+}
+
+namespace
+{
+    template <class Document, class Draw>
+    void ExpectRunsInOrder(Draw draw)
+    {
+        const auto getPlace = [](const IElement* element) { return element->GetElementPosition()->GetPointByIndex(0); };
+        for (const bool hasTransition : {false, true})
+            for (const double way : {-4000., -7000., 5000.})
+            {
+                SCOPED_TRACE(testing::Message() << way << (hasTransition ? ", transition" : ""));
+                Document document;
+                IMepCurve* const first = draw(document, {0, 0, 0}, {3000, 0, 0}, 1);
+                IMepCurve* const second = draw(document, {3000, 0, 0}, {6000, 0, 0}, 1);
+                IMepCurve* const last = draw(document, {6000, 0, 0}, {12000, 0, 0}, hasTransition ? 0.5 : 1);
+                IMepCurve* const branches[] = {draw(document, {3000, 0, 0}, {3000, 3000, 0}, 1), draw(document, {6000, 0, 0}, {6000, 3000, 0}, 1)};
+                IMepFitting* tees[2]{};
+                document.Change([&] {
+                    tees[0] = TavoFittingUtils::NewTeeFitting(GetConnector(first, 1), GetConnector(second, 0), GetConnector(branches[0], 0));
+                    tees[1] = TavoFittingUtils::NewTeeFitting(GetConnector(second, 1), GetConnector(last, 0), GetConnector(branches[1], 0));
+                });
+                ASSERT_TRUE(tees[0] && tees[1]);
+                const std::string before = sample::DescribeNetwork(*document);
+                IElement* const moved = tees[way < 0 ? 1 : 0]->GetElement();
+                const Vector3d place = getPlace(moved) + Vector3d(way, 0, 0);
+                const Vector3d branchEnd = branches[way < 0 ? 1 : 0]->GetEndPoint() + Vector3d(way, 0, 0);
+                document.Change([&] { moved->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({way, 0, 0})); });
+                EXPECT_EQ(sample::DescribeBadJoints(*document), "");
+                EXPECT_TRUE(IsNear(branches[way < 0 ? 1 : 0]->GetEndPoint(), branchEnd));
+                EXPECT_TRUE(place.GetX() < 0 || IsNear(getPlace(tees[way < 0 ? 1 : 0]->GetElement()), place));
+                ASSERT_TRUE(UndoRedoUtils::Undo(document));
+                EXPECT_EQ(sample::DescribeNetwork(*document), before);
+            }
+        Document document;
+        IMepCurve* const straight = draw(document, {0, 0, 0}, {3000, 0, 0}, 1);
+        IMepCurve* const slant = draw(document, {3000, 0, 0}, {6000, 3000, 0}, 1);
+        IMepFitting* elbow = nullptr;
+        document.Change([&] { elbow = TavoFittingUtils::NewElbowFitting(GetConnector(straight, 1), GetConnector(slant, 0)); });
+        document.Change([&] { elbow->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({-8000, 0, 0})); });
+        EXPECT_EQ(sample::DescribeBadJoints(*document), "");
+        EXPECT_TRUE(GetConnector(straight, 1)->IsConnected() && straight->GetEndPoint().GetX() < -3000);
+    }
+} // namespace
+
+TEST_F(Run, DuctsAndCableTraysArePutInOrderLikePipes)
+{
+    const auto drawRectangular = [](sample::DuctDocument& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
+        return document.AddDuct(document.MakeRectangular(start, end, 400 * scale, 200 * scale));
+    };
+    const auto drawRound = [](sample::DuctDocument& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
+        return document.AddDuct(document.MakeRound(start, end, 300 * scale));
+    };
+    const auto drawTray = [](sample::CableTrayDocument& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
+        return document.AddTray(document.MakeChannel(start, end, 200 * scale, 100));
+    };
+    {
+        SCOPED_TRACE("rectangular");
+        ExpectRunsInOrder<sample::DuctDocument>(drawRectangular);
+    }
+    {
+        SCOPED_TRACE("round");
+        ExpectRunsInOrder<sample::DuctDocument>(drawRound);
+    }
+    {
+        SCOPED_TRACE("tray");
+        ExpectRunsInOrder<sample::CableTrayDocument>(drawTray);
+    }
 }
