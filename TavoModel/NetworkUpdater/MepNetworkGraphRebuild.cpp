@@ -5,7 +5,7 @@
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
-#include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/IMepFittingInsulation.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
@@ -72,6 +72,14 @@ namespace tavo
                 return curve.SetDiameter(section.GetDiameter());
             const bool isWidthSet = curve.SetWidth(section.GetWidth());
             return curve.SetHeight(section.GetHeight()) && isWidthSet;
+        }
+
+        // The new fitting is insulated as the former one was.
+        void CopyInsulation(IDocument* document, const ElementId& formerId, const ElementId& id)
+        {
+            const ElementId insulationId = Converter::ToMepFitting(document->GetElement(formerId))->GetMepFittingInsulationId();
+            if (const IMepFittingInsulation* const insulation = Converter::ToMepFittingInsulation(document->GetElement(insulationId)))
+                IMepFittingInsulation::Create({document, id, insulation->GetTypeId(), insulation->GetThickness(), insulation->GetCategoryUid()});
         }
     } // namespace
 
@@ -197,7 +205,11 @@ namespace tavo
             if (!vertex->NeedsNewFitting())
                 continue;
             if (ConnectByFitting(*vertex))
-                m_ReplacedIds[vertex->GetOwnerId()] = GetCurveEnd(*vertex->GetEdges().front(), *vertex)->GetConnectedElementId();
+            {
+                const ElementId id = GetCurveEnd(*vertex->GetEdges().front(), *vertex)->GetConnectedElementId();
+                m_ReplacedIds[vertex->GetOwnerId()] = id;
+                CopyInsulation(m_pDocument, vertex->GetOwnerId(), id);
+            }
             else
             {
                 isDone = false;

@@ -6,9 +6,12 @@
 #include "Support/DuctDocument.h"
 #include "Support/Near.h"
 #include "TavoModel/DebugModes.h"
+#include "TavoModelInterface/IMepFittingInsulation.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "TavoModelInterface/IPipeType.h"
+#include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 
 using namespace zund;
@@ -90,6 +93,10 @@ TEST_F(Run, ATeeTakesTheSizesBehindATransition)
 TEST_F(Run, ATeePastTheFreeEndBecomesAnElbow)
 {
     Build();
+    const UniIdentity& category = TavoCategoryUniIdentities::BICU_PIPE_INSULATION;
+    const std::vector<IElement*> insulationTypes = m_Network->GetElementsByCategory(category);
+    ASSERT_FALSE(insulationTypes.empty());
+    m_Network.Change([&] { IMepFittingInsulation::Create({m_Network, m_Tees[1], insulationTypes.front()->GetElementId(), 30, category}); });
     const std::string before = sample::DescribeNetwork(*m_Network);
     Move(m_Tees[1], {-7000, 0, 0});
     EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
@@ -98,6 +105,10 @@ TEST_F(Run, ATeePastTheFreeEndBecomesAnElbow)
     const IMepFitting* const elbow = m_Network.GetFitting(m_Status.ReplacedElementIds.at(m_Tees[1]));
     ASSERT_TRUE(elbow);
     EXPECT_EQ(elbow->GetFittingPartType(), FittingPartType::Elbow);
+    const IMepFittingInsulation* const insulation =
+        TavoAndZundElementConverter::ToMepFittingInsulation(m_Network->GetElement(elbow->GetMepFittingInsulationId()));
+    ASSERT_TRUE(insulation);
+    EXPECT_EQ(insulation->GetThickness(), 30);
     EXPECT_TRUE(IsNear(GetPlace(elbow->GetElementId()), {-1000, 0, 0}));
     ASSERT_TRUE(UndoRedoUtils::Undo(m_Network));
     EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
@@ -114,6 +125,50 @@ TEST_F(Run, AnElbowWhosePipeTurnsOverGetsItsNewAngle)
     EXPECT_FALSE(m_Network.GetFitting(elbowId));
     ASSERT_TRUE(m_Status.ReplacedElementIds.contains(elbowId));
     EXPECT_TRUE(IsNear(GetPlace(m_Status.ReplacedElementIds.at(elbowId)), {-2000, 0, 0}));
+}
+
+// The elbow at the end of the run gets a third pipe, and the tee loses one.
+TEST_F(Run, ATeePastTheElbowAtTheEndChangesItsShapeWithIt)
+{
+    Build();
+    Pipe* const riser = m_Network.AddPipe({0, 0, 0}, {0, 0, 3000});
+    ElementId elbowId;
+    m_Network.Change([&] { elbowId = TavoFittingUtils::NewElbowFitting(GetConnector(riser, 0), GetConnector(m_Pipes[0], 0))->GetElementId(); });
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    Move(m_Tees[0], {-5000, 0, 0});
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    std::map<FittingPartType, size_t> shapes;
+    for (const IMepFitting* const fitting : m_Network.GetFittings())
+        ++shapes[fitting->GetFittingPartType()];
+    EXPECT_EQ(shapes, (std::map<FittingPartType, size_t>{{FittingPartType::Elbow, 1}, {FittingPartType::Tee, 2}}));
+    EXPECT_EQ(m_Status.ReplacedElementIds.size(), 1u); // of what was moved
+    EXPECT_FALSE(m_Network.GetFitting(elbowId));
+    ASSERT_TRUE(UndoRedoUtils::Undo(m_Network));
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+}
+
+TEST_F(Run, AFittingThatCantBeMadeAfterAllKeepsTheOldOne)
+{
+    class IdleFactory : public ITavoFittingConnectFactory
+    {
+        void ConnectTwo(Lines&, const CurveEnd&, const CurveEnd&) override {}
+        void ConnectThree(Lines&, const CurveEnd&, const CurveEnd&, const CurveEnd&) override {}
+        void ConnectElbow(IConnector*, IConnector*) override {}
+        void ConnectTee(IConnector*, IConnector*, IConnector*) override {}
+        void ConnectCross(IConnector*, IConnector*, IConnector*, IConnector*) override {}
+    } factory;
+    Pipe* const pipe = m_Network.AddPipe({0, 0, 0}, {3000, 0, 0});
+    Pipe* const slant = m_Network.AddPipe({3000, 0, 0}, {6000, 3000, 0});
+    ElementId elbowId;
+    m_Network.Change([&] { elbowId = TavoFittingUtils::NewElbowFitting(GetConnector(pipe, 1), GetConnector(slant, 0))->GetElementId(); });
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    NotificationUtils::ClearNotifications();
+    ITavoFittingConnectFactory::Set(&factory);
+    Move(elbowId, {-5000, 0, 0});
+    ITavoFittingConnectFactory::Set(nullptr);
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+    EXPECT_FALSE(m_Status.IsNetworkValid);
+    ASSERT_EQ(NotificationUtils::GetNotifications().size(), 1u);
 }
 
 // With a tap on the pipe between them; a valve stands in it where the run leads east.
