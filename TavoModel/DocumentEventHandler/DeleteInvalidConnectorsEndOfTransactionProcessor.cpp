@@ -36,12 +36,19 @@ namespace tavo
             return pOwnerElement && pMepCurveReverseProcessorManager->GetMepCurveReverseProcessor(pOwnerElement->GetDocument());
         }
 
-        // Whether the joint is older than the transaction, or takes the place of one that is: then the edit that tears it is refused.
-        bool IsFormerJoint(const IConnector& connector)
+        // Whether the joint takes the place of an older one, in a run that was put in order.
+        bool IsRejoined(const IConnector& connector)
         {
             const IElement& element = *connector.GetOwnerElement();
             const MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(element.GetDocument());
-            if (updater && (updater->IsRejoined(element.GetElementId()) || updater->IsRejoined(connector.GetConnectedElementId())))
+            return updater && (updater->IsRejoined(element.GetElementId()) || updater->IsRejoined(connector.GetConnectedElementId()));
+        }
+
+        // Whether the joint is older than the transaction: then the edit that tears it is refused.
+        bool IsFormerJoint(const IConnector& connector)
+        {
+            const IElement& element = *connector.GetOwnerElement();
+            if (IsRejoined(connector))
                 return true;
             const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
             return std::ranges::any_of(ConnectorUtils::GetAllConnectors(former), [&](const IConnector* old) {
@@ -77,7 +84,8 @@ namespace tavo
                     return false;
                 const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(partner->GetOwnerElement());
                 return TavoAndZundElementConverter::ToMepCurve(&element) && !FittingPartTypeUtils::IsTransitionFitting(fitting) &&
-                       !FittingPartTypeUtils::IsUnionFitting(fitting) && (!isFormerJoint || HasNewSize(*connector) || HasNewSize(*partner)) &&
+                       !FittingPartTypeUtils::IsUnionFitting(fitting) &&
+                       (!isFormerJoint || IsRejoined(*connector) || HasNewSize(*connector) || HasNewSize(*partner)) &&
                        TransitionManager::NeedAddTransition(connector, partner);
             });
         }

@@ -235,6 +235,7 @@ namespace tavo
         m_RejoinedEdges.clear();
         m_DeletedIds.clear();
         m_ReplacedIds.clear();
+        m_Asides.clear();
     }
 
     // --- vertices and edges ---
@@ -430,6 +431,29 @@ namespace tavo
                 room -= 2 * Vector3dUtils::Distance(GetConnectorOrigin(*neighbour), GetMepInstanceOrigin(instance));
             }
         return HasAllowedLength(room);
+    }
+
+    // What comes past an eccentric transition stands on the axis behind it then, and its branches follow. False where they can't.
+    bool MepNetworkGraph::BringAside(MepNetworkVertex& vertex, const Vector3d& aside, const CrossedRun& run)
+    {
+        const IElement* const element = m_pDocument->GetElement(vertex.GetOwnerId());
+        std::set<const IElement*> held;
+        for (const MepNetworkEdge* const edge : run.Edges)
+            held.insert(m_pDocument->GetElement(edge->GetCurveId()));
+        const FollowingMoves following({{element, FindOr(m_ImaginaryElementMoves, element, Vector3d::Zero) + aside}}, held);
+        if (vertex.IsTransition() || !following.AreAllSound())
+            return false;
+        for (const auto& [instance, move] : following.GetInstances())
+            if (MepNetworkVertex* const moved = GetVertex(instance->GetElementId()))
+                moved->SetPosition(instance->GetElementPosition()->GetPointByIndex(0) + move);
+        for (const FollowingMoves::CurveMove& move : following.GetCurves())
+            if (MepNetworkEdge* const edge = GetEdge(move.Curve->GetElementId()))
+            {
+                edge->SetStartOffset(move.Ends[0] - edge->GetStartVertex()->GetPosition());
+                edge->SetEndOffset(move.Ends[1] - edge->GetEndVertex()->GetPosition());
+            }
+        m_Asides.emplace_back(vertex.GetOwnerId(), aside);
+        return true;
     }
 
     void MepNetworkGraph::SetImaginaryConnectorMoves(const ConnectorMoves& moves)

@@ -127,6 +127,7 @@ namespace tavo
         bool IsMoveLegal(const std::vector<const zund::IElement*>& moved, std::wstring* reason);
         bool Adjust();
         bool PutInOrder(const CrossedRun& run);
+        bool BringAside(MepNetworkVertex& vertex, const zund::Vector3d& aside, const CrossedRun& run);
         bool TurnRound(MepNetworkEdge& edge);
         bool MakeAnew(MepNetworkVertex& vertex);
         static bool CanTurn(const IConnector& connector);
@@ -155,5 +156,6 @@ namespace tavo
         std::vector<MepNetworkEdge*> m_RejoinedEdges;                            // those of the runs that were put in order, along each run
         std::vector<zund::ElementId> m_DeletedIds;
         std::map<zund::ElementId, zund::ElementId> m_ReplacedIds;
+        std::vector<std::pair<zund::ElementId, zund::Vector3d>> m_Asides; // what goes to another axis of its run, and how far
     };
 } // namespace tavo

@@ -35,12 +35,17 @@ namespace tavo
         {
             MepNetworkEdge* Edge;
             bool IsAgainst; // it runs against the run
+            Vector3d PointOnAxis;
         };
 
         // The vertices change places one by one. Of the three curves around them the outer two stay; that in the middle becomes as the one
         // into which the vertex has come. A transition has its different sizes on both sides, whichever of the two was moved.
-        void Sort(std::vector<Stop>& stops, const std::vector<Piece>& pieces)
+        void Sort(std::vector<Stop>& stops, std::vector<Piece>& pieces)
         {
+            const auto takeOver = [](Piece& piece, const Piece& model) {
+                piece.Edge->TakeOver(*model.Edge);
+                piece.PointOnAxis = model.PointOnAxis;
+            };
             for (size_t i = 1; i < stops.size(); ++i)
                 for (size_t j = i; j > 0 && stops[j].Place < stops[j - 1].Place; --j)
                 {
@@ -49,9 +54,9 @@ namespace tavo
                     const bool isBefore = first.Vertex->IsTransition() != second.Vertex->IsTransition() ? first.Vertex->IsTransition()
                                                                                                         : std::abs(second.Way) >= std::abs(first.Way);
                     if (isBefore && j > 1)
-                        pieces[j - 1].Edge->TakeOver(*pieces[j - 2].Edge);
+                        takeOver(pieces[j - 1], pieces[j - 2]);
                     else if (!isBefore && j < pieces.size())
-                        pieces[j - 1].Edge->TakeOver(*pieces[j].Edge);
+                        takeOver(pieces[j - 1], pieces[j]);
                     std::swap(stops[j - 1], stops[j]);
                 }
         }
@@ -200,7 +205,7 @@ namespace tavo
                 return false; // two curves joined bare
             stops.push_back({stop.Vertex, stop.Extent.Middle(), GetWayAlong(*stop.Vertex, run), i == 0 ? -1 : i + 1 == run.Stops.size() ? 1 : 0});
             if (i < run.Edges.size())
-                pieces.push_back({run.Edges[i], run.Edges[i]->GetStartVertex() != stop.Vertex});
+                pieces.push_back({run.Edges[i], run.Edges[i]->GetStartVertex() != stop.Vertex, run.Edges[i]->GetStartPoint()});
         }
         Sort(stops, pieces);
         while (const std::optional<Loss> loss = FindLoss(stops))
@@ -234,10 +239,14 @@ namespace tavo
                 Vector3d offset;
                 if (vertex->IsMepInstance() && !isChanged)
                 {
-                    const IConnector* const port = FindPort(*vertex, run.Direction * (i == j ? 1 : -1), edge.GetStartPoint());
+                    const IConnector* const port = FindPort(*vertex, run.Direction * (i == j ? 1 : -1), pieces[i].PointOnAxis);
                     if (!port)
                         return false;
-                    offset = GetConnectorOrigin(*port) - vertex->GetPosition();
+                    offset = GetConnectorOrigin(*port) - GetMepInstanceOrigin(*Converter::ToMepInstance(port->GetOwnerElement()));
+                    const Vector3d way = pieces[i].PointOnAxis - vertex->GetPosition() - offset;
+                    const Vector3d aside = way - run.Direction * way.Dot(run.Direction);
+                    if (!aside.IsZero(TavoConstants::TavoLengthTolerance) && !BringAside(*vertex, aside, run))
+                        return false;
                 }
                 PutEnd(edge, isStart, vertex, offset);
                 if (vertex->IsCurveEnd())

@@ -5,6 +5,7 @@
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepFittingInsulation.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -190,6 +191,8 @@ namespace tavo
             typeIds.push_back(model ? model->GetTypeId() : ElementId());
         }
         Disconnect(things);
+        for (const auto& [id, aside] : m_Asides) // now that the run doesn't come along
+            FollowingMoves({{std::as_const(*m_pDocument).GetElement(id), aside}}).CarryOut();
         DisconnectTimer.EndCalculating();
 
         CreateCurveTimer.BeginCalculating();

@@ -171,6 +171,32 @@ TEST_F(Run, AFittingThatCantBeMadeAfterAllKeepsTheOldOne)
     ASSERT_EQ(NotificationUtils::GetNotifications().size(), 1u);
 }
 
+// The pipe behind the second tee is narrower and lies higher: its transition stays with it, and a tee that comes past it goes up, too.
+TEST_F(Run, EccentricTransitionsKeepTheirPlace)
+{
+    Pipe* const pipes[] = {m_Network.AddPipe({0, 0, 0}, {3000, 0, 0}), m_Network.AddPipe({3000, 0, 0}, {6000, 0, 0}),
+                           m_Network.AddPipe({6000, 0, 0}, {9000, 0, 0}), m_Network.AddPipe({9000, 0, 25}, {14000, 0, 25}, 32)};
+    Pipe* const branches[] = {m_Network.AddPipe({3000, 0, 0}, {3000, 2000, 0}), m_Network.AddPipe({6000, 0, 0}, {6000, 2000, 0})};
+    ElementId tees[2], transitionId;
+    m_Network.Change([&] {
+        transitionId = TavoFittingUtils::NewTransitionFitting(GetConnector(pipes[2], 1), GetConnector(pipes[3], 0))->GetElementId();
+        for (size_t i = 0; i < 2; ++i)
+            tees[i] = TavoFittingUtils::NewTeeFitting(GetConnector(pipes[i], 1), GetConnector(pipes[i + 1], 0), GetConnector(branches[i], 0))->GetElementId();
+    });
+    const Vector3d place = GetPlace(transitionId);
+    for (const auto& [way, height] : {std::pair(5000., 0.), {8000., 25.}})
+    {
+        SCOPED_TRACE(way);
+        Move(tees[0], {way, 0, 0});
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+        EXPECT_TRUE(IsNear(GetPlace(tees[0]), {3000 + way, 0, height}));
+        EXPECT_TRUE(IsNear(GetPlace(transitionId), place));
+        EXPECT_NEAR(branches[0]->GetEndPoint().GetZ(), height, 1e-3);
+        EXPECT_NEAR(pipes[3]->GetEndPoint().GetZ(), 25, 1e-3);
+        ASSERT_TRUE(UndoRedoUtils::Undo(m_Network));
+    }
+}
+
 // With a tap on the pipe between them; a valve stands in it where the run leads east.
 TEST_F(Run, CrossesAndValvesArePassedInAnyDirectionAndTapsStay)
 {
