@@ -149,6 +149,7 @@ namespace tavo
 
     bool MepNetworkGraph::Adjust()
     {
+        const ruk::PerformanceTimerScope scope(NetworkGraphAdjustTimer, false);
         const std::vector<CrossedRun> runs = GetCrossedRuns();
         const bool isDone = std::ranges::all_of(
             runs, [&](const CrossedRun& run) { return (run.Edges.size() > 1 ? PutInOrder(run) : TurnRound(*run.Edges.front())) && HaveTapsAPlace(run); });

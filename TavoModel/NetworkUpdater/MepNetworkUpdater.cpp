@@ -243,7 +243,10 @@ namespace tavo
     bool MepNetworkUpdater::FollowMove(const std::vector<const IElement*>& moved, std::set<IMepCurve*>& unresolved, MepNetworkMouseStatus& status)
     {
         MepNetworkGraph graph(m_pDocument);
-        if (!graph.InitAfterMove(moved, Vector3d(), nullptr))
+        NetworkGraphInitTimer.BeginCalculating();
+        const bool isLegal = graph.InitAfterMove(moved, Vector3d(), nullptr);
+        NetworkGraphInitTimer.EndCalculating();
+        if (!isLegal)
             return false;
         const std::vector<IMepCurve*> rejoined = graph.GetRejoinedCurves();
         for (const IMepCurve* const curve : rejoined)
@@ -253,7 +256,9 @@ namespace tavo
         if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
             unresolved.clear();
 
+        NetworkGraphRebuildTimer.BeginCalculating();
         status.IsNetworkValid = graph.Rebuild(things);
+        NetworkGraphRebuildTimer.EndCalculating();
         if (!status.IsNetworkValid)
             UserTransactionUtils::RefuseTransaction(m_pDocument, ITransactionError::CreateGeneralError(3, L"管网更新失败!"));
         for (const auto& [id, newId] : graph.GetReplacedIds())
