@@ -8,26 +8,16 @@
 namespace tavo
 {
     // Parameters and stored values
+    void AddParameterDefinitions(zund::IDocument& document); // those of a new document
     void DocUpgradeParameters(zund::IDocument& document);
-    void DocUpgradeParameters1(zund::IDocument& document);
-    void DocUpgradeParameters2(zund::IDocument& document);
-    void DocUpgradeParameters3(zund::IDocument& document);
     void DocUpgradeModelViewParameters(zund::IDocument& document);
     void DocUpgradeKdParameterAndInstallationTypeParameter(zund::IDocument& document);
-    void DocUpgradeParameters5(zund::IDocument& document);
     void DocUpgradeParameterUnit(zund::IDocument& document);
     void DocUpgradeForStandardCodeV3_1(zund::IDocument& document);
-    void DocUpgradeParameters6(zund::IDocument& document);
     void DocUpgradeEmbeddedParameters(zund::IDocument& document);
     void DocUpgradeParameters7(zund::IDocument& document);
-    void DocUpgradeConduitSpecListParameter(zund::IDocument& document);
     void DocUpgradeDisciplineModeParameter(zund::IDocument& document);
-    void DocUpgradeSpaceFunctionParameters8_3(zund::IDocument& document);
-    void DocUpgradeParameters8(zund::IDocument& document);
-    void DocUpgradeParameters11(zund::IDocument& document);
-    void DocUpgradeParameters3_3(zund::IDocument& document);
     void DocUpgradeForStandardCodeV3_3(zund::IDocument& document);
-    void DocUpgradeParameters14_5(zund::IDocument& document);
     void DocUpgradeParametersToDevice14_5(zund::IDocument& document);
 
     // Managers and converters that the document lacks
@@ -64,7 +54,7 @@ namespace tavo
     void DocUpgradeSolidHatchPattern(zund::IDocument& document);
     void DocUpgradeUnifiedLineTypes(zund::IDocument& document);
     void DocUpgradeStyleElements(zund::IDocument& document);
-    void DocUpgradeSpaceLoadsAndSoilPattern(zund::IDocument& document);
+    void DocUpgradeSoilPattern(zund::IDocument& document);
 
     // Views and texts
     void DocUpgradeElementVisibility(zund::IDocument& document);

@@ -3,75 +3,58 @@
 
 namespace tavo
 {
-    void DocUpgradeParameters(zund::IDocument&) {}
     void DocUpgradeMepGraphicsStyleManager(zund::IDocument&) {}
-    void DocUpgradeParameters1(zund::IDocument&) {}
-    void DocUpgradeParameters2(zund::IDocument&) {}
-    void DocUpgradeParameters3(zund::IDocument&) {}
-    void DocUpgradeModelViewParameters(zund::IDocument&) {}
     void DocUpgradeElementVisibility(zund::IDocument&) {}
     void DocUpgradeShapeHolderManager(zund::IDocument&) {}
     void DocUpgradeRefrigerantPipe(zund::IDocument&) {}
     void DocUpgradeViewUnderlayManager(zund::IDocument&) {}
     void DocUpgradeSpaceSeparationManager(zund::IDocument&) {}
-    void DocUpgradeKdParameterAndInstallationTypeParameter(zund::IDocument&) {}
     void DocRebuildTavoCategoryUidTree(zund::IDocument&) {}
-    void DocUpgradeParameters5(zund::IDocument&) {}
     void DocUpgradeUnitConverterManager(zund::IDocument&) {}
     void DocUpgradeMepElementJoinManager(zund::IDocument&) {}
     void DocUpgradeLineTypesAndHatchPatterns(zund::IDocument&) {}
     void UpdateWireRendering(zund::IDocument&) {}
-    void DocUpgradeParameterUnit(zund::IDocument&) {}
     void DocUpgradeAirTerminalData(zund::IDocument&) {}
     void DocUpgradeWireAndConduitSystemCode(zund::IDocument&) {}
     void DocUpgradeUnitConverterManager2(zund::IDocument&) {}
     void DocUpgradeDeviceTypeParametersCustomizer(zund::IDocument&) {}
-    void DocUpgradeForStandardCodeV3_1(zund::IDocument&) {}
     void DocUpgradeCoilPipeGRep(zund::IDocument&) {}
     void DocUpgradeLineTypeAndHatchPatternNames(zund::IDocument&) {}
-    void DocUpgradeParameters6(zund::IDocument&) {}
     void DocUpgradeHatchPatternScale(zund::IDocument&) {}
     void DocUpgradeCategoryUidTreeIncrementally1(zund::IDocument&) {}
     void DocUpgradeNewAirterminal(zund::IDocument&) {}
     void DocUpgradeGRepForMiddleLineTag(zund::IDocument&) {}
     void DocUpgradeLineTypeAndHatchPattern2(zund::IDocument&) {}
     void DocUpgradePickDisplayData(zund::IDocument&) {}
-    void DocUpgradeEmbeddedParameters(zund::IDocument&) {}
     void DocUpgradeUnitConverterManager3(zund::IDocument&) {}
-    void DocUpgradeParameters7(zund::IDocument&) {}
     void DocUpgradeLinkViewWrapper(zund::IDocument&) {}
     void DocUpgradeAddDisciplineAttributeForSystemType(zund::IDocument&) {}
     void DocUpgradeLinkViewWrapper7(zund::IDocument&) {}
     void DocUpgradeCadImportElements(zund::IDocument&) {}
     void DocUpgradeFittingTypeParametersCustomizer7(zund::IDocument&) {}
     void DocUpgradeSimplifyBodyFace(zund::IDocument&) {}
-    void DocUpgradeConduitSpecListParameter(zund::IDocument&) {}
-    void DocUpgradeDisciplineModeParameter(zund::IDocument&) {}
     void DocUpgradeSuperfluousTransitionFitting(zund::IDocument&) {}
     void DocUpdateAddImplementationUid(zund::IDocument&) {}
     void DocUpgradeLineTypeAndHatchPatternNames8_2(zund::IDocument&) {}
     void DocUpgradeSolidHatchPattern(zund::IDocument&) {}
     void DocUpgradeUnifiedLineTypes(zund::IDocument&) {}
     void DocUpgradeSpaceFunctionManager(zund::IDocument&) {}
-    void DocUpgradeSpaceFunctionParameters8_3(zund::IDocument&) {}
     void DocUpgradeAirTerminalFamily(zund::IDocument&) {}
     void DocUpgradeCheckSectionViewDirection(zund::IDocument&) {}
     void DocUpgradeDuctTeeFamily(zund::IDocument&) {}
     void DocUpgradeTimeAssignManager(zund::IDocument&) {}
     void DocUpgradeWireTypes(zund::IDocument&) {}
-    void DocUpgradeParameters8(zund::IDocument&) {}
     void DocUpgradeSystemMembers(zund::IDocument&) {}
     void DocUpgradeStyleElements(zund::IDocument&) {}
     void DocUpgradeFamilyConfigurations(zund::IDocument&) {}
     void DocUpgradeCategoryUidTreeIncrementally2(zund::IDocument&) {}
     void DocUpgradeViewSettings(zund::IDocument&) {}
     void DocUpgradeSpigotCagetory(zund::IDocument&) {}
-    void DocUpgradeParameters11(zund::IDocument&) {}
     void DocUpgradeResetGeometryRelationshipComponent(zund::IDocument&) {}
     void DocUpgradeAnnotationTextType(zund::IDocument&) {}
     void DocUpgradeDisplayPickFilterTree(zund::IDocument&) {}
     void DocUpgradeSystemCopying(zund::IDocument&) {}
-    void DocUpgradeSpaceLoadsAndSoilPattern(zund::IDocument&) {}
+    void DocUpgradeSoilPattern(zund::IDocument&) {}
     void DocUpgradeProvisionOpenings(zund::IDocument&) {}
     void DocUpgradeCableTrayShapes(zund::IDocument&) {}
     void DocUpgradeDrawingAnnotationTextViewSpecificShapeComponent(zund::IDocument&) {}
@@ -79,12 +62,8 @@ namespace tavo
     void DocUpgradeImportCadLayerCategory(zund::IDocument&) {}
     void DocUpgradeModelViewContourLineThrehold(zund::IDocument&) {}
     void DocUpgradeUnitConverterManager3_3(zund::IDocument&) {}
-    void DocUpgradeParameters3_3(zund::IDocument&) {}
-    void DocUpgradeForStandardCodeV3_3(zund::IDocument&) {}
     void DocUpgradeSpaceFunctionManager_1(zund::IDocument&) {}
     void DocUpgradeTimeAssignManager_1(zund::IDocument&) {}
     void DocUpgradeUnitConverterManager14(zund::IDocument&) {}
     void DocUpgradeCategoryName14_4(zund::IDocument&) {}
-    void DocUpgradeParameters14_5(zund::IDocument&) {}
-    void DocUpgradeParametersToDevice14_5(zund::IDocument&) {}
 } // namespace tavo

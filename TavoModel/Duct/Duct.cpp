@@ -61,9 +61,7 @@ namespace tavo
         element->SetElementCopyStrategyComponent(std::make_unique<DuctCopyStrategyComponent>(element));
         element->GetElementParameters()->SetElementParametersCustomizer(std::make_unique<DuctParametersCustomizer>(element));
         element->GetElementParameters()->SetParameterGroupOverride(std::make_unique<DuctParameterGroupBehavior>());
-        MepCurveObjectUtils::AddCalculatedParameters(element,
-                                                     {GetParamDef_AirVolumeParameter(), GetParamDef_AirVelocityParameter(), GetParamDef_PressureLossParameter(),
-                                                      GetParamDef_SpecificFrictionParameter(), GetParamDef_ReynoldsNumberParameter()});
+        AddCalculatedParameters(element);
         switch (duct->GetSectionType())
         {
         case SectionType::Round:
@@ -81,6 +79,13 @@ namespace tavo
         duct->SetHorizontalAlignment(input.HorizontalAlignment);
         duct->SetVerticalAlignment(input.VerticalAlignment);
         return duct;
+    }
+
+    void Duct::AddCalculatedParameters(IElement* element)
+    {
+        MepCurveObjectUtils::AddCalculatedParameters(element,
+                                                     {GetParamDef_AirVolumeParameter(), GetParamDef_AirVelocityParameter(), GetParamDef_PressureLossParameter(),
+                                                      GetParamDef_SpecificFrictionParameter(), GetParamDef_ReynoldsNumberParameter()});
     }
 
     // --- the section ---

@@ -29,6 +29,7 @@ namespace tavo
 
     public:
         static Duct* Create(const DuctInput& input); // null, and nothing left in the document, when it fails
+        static void AddCalculatedParameters(zund::IElement* element); // those that hydraulic calculation fills in
         static const NativeParameterTable<Duct>& GetParameters();
 
         ConnectorDomain GetConnectorDomain() const override { return ConnectorDomain::Duct; }

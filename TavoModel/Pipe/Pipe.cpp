@@ -55,12 +55,17 @@ namespace tavo
         element->SetElementCopyStrategyComponent(std::make_unique<PipeCopyStrategyComponent>(element));
         element->GetElementParameters()->SetElementParametersCustomizer(std::make_unique<PipeParametersCustomizer>(element));
         element->GetElementParameters()->SetParameterGroupOverride(std::make_unique<PipeParameterGroupBehavior>());
+        AddCalculatedParameters(element);
+        pipe->SetSectionSize(input); // a size that can't be found leaves the pipe its own
+        return pipe;
+    }
+
+    void Pipe::AddCalculatedParameters(IElement* element)
+    {
         MepCurveObjectUtils::AddCalculatedParameters(element,
                                                      {GetParamDef_FlowParameter(), GetParamDef_FlowVelocityParameter(), GetParamDef_PressureLossParameter(),
                                                       GetParamDef_SpecificFrictionParameter(), GetParamDef_RoughnessParameter(),
                                                       GetParamDef_FrictionFactorParameter(), GetParamDef_ReynoldsNumberParameter()});
-        pipe->SetSectionSize(input); // a size that can't be found leaves the pipe its own
-        return pipe;
     }
 
     void Pipe::ReportGraphicsInputs(std::vector<RegenDataId>* ids) const

@@ -27,6 +27,7 @@ namespace tavo
 
     public:
         static Pipe* Create(const PipeInput& input); // null, and nothing left in the document, when it fails
+        static void AddCalculatedParameters(zund::IElement* element); // those that hydraulic calculation fills in
         static const NativeParameterTable<Pipe>& GetParameters();
 
         ConnectorDomain GetConnectorDomain() const override { return ConnectorDomain::Piping; }

@@ -1,0 +1,99 @@
+// Values that earlier versions kept in other units: a head of 20 m is still one of 20 m afterwards.
+#include "TavoModel/DocUpgrate/DocUpgrade.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoDocumentUtils.h"
+#include "TavoModelInterface/TavoUnitUtils.h"
+#include "ZundModel/Categories.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        using Categories = TavoCategoryUniIdentities;
+
+        struct FormerUnit
+        {
+            int Unit;
+            std::vector<const IParameterDefinition*> Definitions;
+        };
+
+        void ConvertValue(const IElement& element, int formerUnit, const IParameterDefinition* definition)
+        {
+            IElementParameters* const parameters = element.GetElementParameters();
+            const OwnerPtr<IParameter> parameter = parameters ? parameters->GetParameterByUid(definition->GetUid()) : nullptr;
+            if (!parameter)
+                return;
+            const ParameterStorageType kind = parameter->GetParameterType()->GetStorageType();
+            if (kind != ParameterStorageType::Double && kind != ParameterStorageType::Integer)
+                return void(Warn(L"参数存储类型不正确"));
+            const double value =
+                TavoUnitUtils::ConvertToStandardUnitValue(element.GetDocument(), definition->GetUnitTypeUid(), parameter->GetValueAsDouble(), formerUnit);
+            if (!parameter->SetValueAsDouble(value) || !parameters->SetParameter(parameter.get()))
+                Warn(L"SetParameter failed");
+        }
+
+        template <class Element>
+        void ConvertValues(const std::vector<Element*>& elements, const FormerUnit& former)
+        {
+            for (const Element* const element : elements)
+                for (const IParameterDefinition* const definition : former.Definitions)
+                    ConvertValue(*element, former.Unit, definition);
+        }
+
+        // Types of the categories that have no others below them.
+        void ConvertValuesOfTypes(const IDocument& document, const std::vector<FormerUnit>& units)
+        {
+            const ICategoryLibrary* const pCategoryLibary = ICategoryLibrary::Get(&document);
+            const IUidTree* const pUiTree = pCategoryLibary ? pCategoryLibary->GetUiTree() : nullptr;
+            if (!pUiTree)
+                return void(Warn(pCategoryLibary ? L"pUiTree==nullptr" : L"pCategoryLibary==nullptr"));
+            for (const UniIdentity& category : pUiTree->GetDescendantUids(Categories::BICU_TAVO))
+                if (pUiTree->GetChildUids(category).empty())
+                    for (const FormerUnit& former : units)
+                        ConvertValues(TavoDocumentUtils::GetTypesByCategory(&document, category), former);
+        }
+    } // namespace
+
+    void DocUpgradeParameterUnit(IDocument& document)
+    {
+        const auto getElements = TavoDocumentUtils::GetElementsByCategoryExceptFamilyAndTypeAndElementProxy;
+        ConvertValues(getElements(&document, Categories::BICU_PIPE_CURVE), {int(PressureIntensityUnit::Kilopascal), {GetParamDef_PressureLossParameter()}});
+        ConvertValues(getElements(&document, Categories::BICU_PLUMBING_PLUMBING_FIXTURE),
+                      {int(FlowUnit::LitrePerSecond), {GetParamDef_RatedWaterFlowParameter(), GetParamDef_DrainageRatedFlowParameter()}});
+        for (const UniIdentity& category :
+             {Categories::BICU_PLUMBING_PRESSURE_STABILIZER, Categories::BICU_PLUMBING_FIRE_PUMP_ADAPTER, Categories::BICU_PLUMBING_FIRE_MONITOR,
+              Categories::BICU_PLUMBING_FLOOR_DRAIN, Categories::BICU_PLUMBING_ROOF_DRAIN, Categories::BICU_PLUMBING_OTHER_ACCESSORY,
+              Categories::BICU_HVAC_PRESSURE_STABILIZER_EQUIPMENT, Categories::BICU_HVAC_PIPE_OTHER_ACCESSORY, Categories::BICU_HVAC_DUCT_OTHER_ACCESSORY})
+            ConvertValues(TavoDocumentUtils::GetTypesByCategory(&document, category), {int(FlowUnit::LitrePerSecond), {GetParamDef_FlowParameter()}});
+        ConvertValuesOfTypes(document,
+                             {
+                                 {int(PowerUnit::Kilowatt),
+                                  {GetParamDef_DesignHeatingLoadParameter(), GetParamDef_StandardParameter(), GetParamDef_RatedHeatingLoadParameter(),
+                                   GetParamDef_HeatExchangeCapacityParameter(), GetParamDef_HeatReleaseParameter(), GetParamDef_RatedCoolingLoadParameter(),
+                                   GetParamDef_DesignCoolingLoadParameter(), GetParamDef_ActualSpaceLoadParameter(), GetParamDef_MotorPowerParameter(),
+                                   GetParamDef_MaximumPowerParameter(), GetParamDef_ActualLightingLoadParameter(), GetParamDef_PowerParameter(),
+                                   GetParamDef_MinimumPowerParameter(), GetParamDef_CoolingPowerParameter(), GetParamDef_HeatingPowerParameter(),
+                                   GetParamDef_BallastPowerParameter(), GetParamDef_PowerSourceParameter(), GetParamDef_ShaftPowerParameter()}},
+                                 {int(CurrentUnit::Ampere), {GetParamDef_CurrentParameter()}},
+                                 {int(PressureIntensityUnit::Megapascal),
+                                  {GetParamDef_CondenserRatedWorkingPressureParameter(), GetParamDef_EvaporatorRatedWorkingPressureParameter(),
+                                   GetParamDef_CoolingModeRatedWorkingPressureParameter(), GetParamDef_HeatingModeRatedWorkingPressureParameter(),
+                                   GetParamDef_BoltPressureParameter(), GetParamDef_RatedWorkingPressureParameter(), GetParamDef_WorkPressureParameter(),
+                                   GetParamDef_NozzlePressureParameter()}},
+                                 {int(FlowUnit::LitrePerSecond),
+                                  {GetParamDef_DrainageRatedFlowParameter(), GetParamDef_RatedWaterFlowParameter(), GetParamDef_NozzleFlowParameter(),
+                                   GetParamDef_OutflowParameter()}},
+                                 {int(PressureIntensityUnit::MetreOfWater), {GetParamDef_HeadParameter()}},
+                             });
+    }
+
+    void DocUpgradeParameters7(IDocument& document)
+    {
+        ConvertValuesOfTypes(document, {{int(MassUnit::Tonne),
+                                         {GetParamDef_WeightParameter(), GetParamDef_weightParameter(), GetParamDef_OperatingWeightParameter(),
+                                          GetParamDef_WaterTankWeightParameter()}}});
+    }
+} // namespace tavo
