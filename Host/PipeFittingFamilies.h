@@ -1,4 +1,5 @@
-// The families with which a designer joins pipes: elbow, tee, cross, transition, tap, cap, trap and union.
+// The families with which a designer joins pipes: elbow, tee, cross, transition, tap, cap, trap and union. Conduits
+// have the first four and the union.
 #pragma once
 
 #include "Host/FittingFamilies.h"
@@ -10,4 +11,7 @@ namespace host
     using PipeFittingTypes = FittingTypes;
     PipeFittingTypes LoadPipeFittingFamilies(zund::IDocument* document); // one type for each shape
     void AddPipeFittingRules(const PipeFittingTypes& types, tavo::RoutingPreferenceManagerInput& input);
+
+    void RegisterConduitFittingFamilies();
+    FittingTypes LoadConduitFittingFamilies(zund::IDocument* document); // AddFittingRules gives them to a type of conduits
 } // namespace host

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Host/PipeFittingFamilies.h"
+#include "Host/SampleConduits.h"
 #include "Host/SampleDucts.h"
 #include "Host/SampleHangers.h"
 #include "Host/SampleHeating.h"
@@ -11,6 +12,7 @@
 #include "Host/SampleWiring.h"
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IConduit.h"
 #include "TavoModelInterface/IMepAnnotationText.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
@@ -93,6 +95,7 @@ namespace host
             {"Ducts drawn and joined:", [this] { return DrawDucts(m_Document, m_LevelId); }},
             {"Cable trays drawn and joined:", [this] { return DrawTrays(m_Document, m_LevelId); }},
             {"Rooms drawn:", [this] { return DrawRooms(m_Document, m_LevelId); }},
+            {"Conduits drawn and joined:", [this] { return DrawConduits(m_Document, m_LevelId); }},
             {"Lamps wired on two storeys:",
              [this] {
                  return DrawWiring(m_Document, {{m_LevelId, m_PlanId}, {m_UpperLevelId, m_UpperPlanId}});
@@ -297,6 +300,7 @@ namespace host
                      : TavoAndZundElementConverter::ToProvisionOpeningNew(element) ? "openings"
                      : TavoAndZundElementConverter::ToSpace(element)               ? "spaces"
                      : TavoAndZundElementConverter::ToWire(element)                ? "wires"
+                     : TavoAndZundElementConverter::ToConduit(element)             ? "conduits"
                                                                                    : "other elements"];
         return counts;
     }

@@ -166,6 +166,7 @@ int main()
     }
     module.Initialize();
     host::RegisterPipeFittingFamilies();
+    host::RegisterConduitFittingFamilies();
     host::RegisterDuctFittingFamilies();
     host::RegisterCableTrayFittingFamilies();
     host::RegisterHangerFamilies();

@@ -15,7 +15,11 @@
 #include "TavoModel/CableTray/CableTray.h"
 #include "TavoModel/CableTray/CableTraySizeSettings.h"
 #include "TavoModel/CableTray/CableTrayType.h"
+#include "TavoModel/Conduit/Conduit.h"
+#include "TavoModel/Conduit/ConduitFitting.h"
+#include "TavoModel/Conduit/ConduitFittingType.h"
 #include "TavoModel/Conduit/ConduitSizeSettings.h"
+#include "TavoModel/Conduit/ConduitType.h"
 #include "TavoModel/Connector/ConnectorEventManager.h"
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
 #include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterSettings.h"
@@ -93,12 +97,12 @@ namespace tavo
     {
         TavoModelFactory s_Factory;
 
-        // Under which kind of element each kind of the product's stands. The names without a link are those of kinds still to come.
+        // Under which kind of element each kind of the product's stands.
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipe> s_Pipe(L"IGenericElement", L"Pipe");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IDuct> s_Duct(L"IGenericElement", L"Duct");
         const ImplementationUidTreeRegisterHelper<IGenericElement, ICableTray> s_CableTray(L"IGenericElement", L"CableTray");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IWire> s_Wire(L"IGenericElement", L"Wire");
-        // IGenericElement: Conduit
+        const ImplementationUidTreeRegisterHelper<IGenericElement, IConduit> s_Conduit(L"IGenericElement", L"Conduit");
         const ImplementationUidTreeRegisterHelper<IGenericElement, ICoilPipe> s_CoilPipe(L"IGenericElement", L"CoilPipe");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IMepAnnotationText> s_MepAnnotationText(L"IGenericElement", L"MepAnnotationText");
         const ImplementationUidTreeRegisterHelper<IGenericElement, ISpace> s_Space(L"IGenericElement", L"ISpace");
@@ -106,7 +110,7 @@ namespace tavo
         const ImplementationUidTreeRegisterHelper<IGenericElement, ISpaceSeparator> s_SpaceSeparator(L"IGenericElement", L"ISpaceSeparator");
         const ImplementationUidTreeRegisterHelper<IInstance, IDuctFitting> s_DuctFitting(L"IInstance", L"DuctFitting");
         const ImplementationUidTreeRegisterHelper<IInstance, ICableTrayFitting> s_CableTrayFitting(L"IInstance", L"CableTrayFitting");
-        // IInstance: ConduitFitting
+        const ImplementationUidTreeRegisterHelper<IInstance, IConduitFitting> s_ConduitFitting(L"IInstance", L"ConduitFitting");
         const ImplementationUidTreeRegisterHelper<IInstance, IMepDevice> s_MepDevice(L"IInstance", L"MepDevice");
         const ImplementationUidTreeRegisterHelper<IInstance, IPipeFitting> s_PipeFitting(L"IInstance", L"PipeFitting");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipeInsulation> s_PipeInsulation(L"IGenericElement", L"PipeInsulation");
@@ -366,6 +370,31 @@ namespace tavo
     IProtractorAxis* TavoModelFactory::GetProtractorAxis(IDocument* document, const ElementId& id)
     {
         return ProtractorAxis::Get(document, id);
+    }
+
+    IConduitType* TavoModelFactory::CreateConduitType(const ConduitTypeInput& input)
+    {
+        return ConduitType::Create(input);
+    }
+
+    IConduit* TavoModelFactory::CreateConduit(const ConduitInput& input)
+    {
+        return Conduit::Create(input);
+    }
+
+    IConduitFitting* TavoModelFactory::CreateConduitFitting(const MepInstanceInput& input)
+    {
+        return ConduitFitting::Create(input);
+    }
+
+    IConduitFittingType* TavoModelFactory::CreateConduitFittingType(IInstanceType* type)
+    {
+        return ConduitFittingType::Create(type);
+    }
+
+    IConduitFitting* TavoModelFactory::CreateViewConduitFitting(const MepInstanceInput& input, const ElementId& modelViewId)
+    {
+        return ConduitFitting::CreateViewConduitFitting(input, modelViewId);
     }
 
     OwnerPtr<IConduitSize> TavoModelFactory::CreateConduitSize(const ConduitSizeInput& input)

@@ -60,6 +60,11 @@ namespace tavo
         IProtractorAxis* CreateProtractorAxis(const ProtractorAxisInput& input) override;
         const IProtractorAxis* GetProtractorAxis(const zund::IDocument* document, const zund::ElementId& id) override;
         IProtractorAxis* GetProtractorAxis(zund::IDocument* document, const zund::ElementId& id) override;
+        IConduitType* CreateConduitType(const ConduitTypeInput& input) override;
+        IConduit* CreateConduit(const ConduitInput& input) override;
+        IConduitFitting* CreateConduitFitting(const MepInstanceInput& input) override;
+        IConduitFittingType* CreateConduitFittingType(zund::IInstanceType* type) override;
+        IConduitFitting* CreateViewConduitFitting(const MepInstanceInput& input, const zund::ElementId& modelViewId) override;
         zund::OwnerPtr<IConduitSize> CreateConduitSize(const ConduitSizeInput& input) override;
         IConduitSizeSettings* GetConduitSizeSettings(const zund::IDocument* document) override;
         zund::OwnerPtr<IWireSize> CreateWireSize(const WireSizeInput& input) override;

@@ -2,6 +2,7 @@
 
 #include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/TavoIModelFactory.h"
 
 namespace tavo
 {

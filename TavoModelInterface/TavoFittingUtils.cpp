@@ -6,6 +6,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/ICableTrayFitting.h"
+#include "TavoModelInterface/IConduitFitting.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/IDuctFitting.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
@@ -85,6 +86,8 @@ namespace tavo
                 return IDuctFitting::Create(input);
             case ConnectorDomain::CableTray:
                 return ICableTrayFitting::Create(input);
+            case ConnectorDomain::Conduit:
+                return IConduitFitting::Create(input);
             default:
                 return nullptr;
             }

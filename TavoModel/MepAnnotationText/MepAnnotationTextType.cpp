@@ -108,21 +108,4 @@ namespace tavo
         static constexpr NativeParameterTable<Self> table(rows);
         return table;
     }
-
-    void MepAnnotationTextType::ReportParameterDefinitions(std::vector<int>* definitionIds) const
-    {
-        if (!definitionIds)
-            return void(Warn(L"pParameterIds为空"));
-        GetParameters().Report(*definitionIds);
-    }
-
-    OwnerPtr<IParameter> MepAnnotationTextType::GetNativeParameter(int definitionId) const
-    {
-        return GetParameters().Read(*this, GetDocument(), definitionId);
-    }
-
-    bool MepAnnotationTextType::SetNativeParameter(const IParameter* parameter, std::wstring* error)
-    {
-        return parameter ? GetParameters().Write(*this, *parameter, error) : Warn(L"pParameter为空");
-    }
 } // namespace tavo

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "TavoModel/MepElement/ComponentOwner.h"
-#include "TavoModel/MepElement/NativeParameterTable.h"
+#include "TavoModel/MepElement/TypePanel.h"
 #include "TavoModelInterface/IMepAnnotationText.h"
 
 namespace tavo
 {
-    class MepAnnotationTextType final : public zund::NdbObjectSchematic, public IMepAnnotationTextType
+    class MepAnnotationTextType final : public zund::NdbObjectSchematic, public TypePanel<MepAnnotationTextType, IMepAnnotationTextType>
     {
         ZUND_PERSISTED(tavo::MepAnnotationTextType, zund::NdbObjectSchematic, "BD502B63 - 2718 - 4C37 - 82F5 - F42FD560548F", IMepAnnotationTextType)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
@@ -20,9 +20,6 @@ namespace tavo
         static const NativeParameterTable<MepAnnotationTextType>& GetParameters();
 
         void ReportParents(zund::IElementParentReporter& reporter) const override { reporter.ReportStrong(m_StyleElementId); }
-        void ReportParameterDefinitions(std::vector<int>* definitionIds) const override;
-        zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override;
-        bool SetNativeParameter(const zund::IParameter* parameter, std::wstring* error) override;
 
         zund::ElementId& GetStyleElementIdFW() override { return zund::FieldForWrite(this, m_StyleElementId); }
         const zund::ElementId& GetStyleElementId() const override { return m_StyleElementId; }

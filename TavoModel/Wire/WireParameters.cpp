@@ -1,5 +1,6 @@
 #include <cwchar>
 
+#include "TavoModel/MepCurve/MepCurveParameters.h"
 #include "TavoModel/MepElement/MepSystemParameters.h"
 #include "TavoModel/Wire/Wire.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -15,12 +16,6 @@ namespace tavo
         using enum ParameterStorageType;
         constexpr auto Process3 = ParameterProcessType::Type3;
 
-        bool ReadWireType(const Wire& wire, Value& value)
-        {
-            const IElement* const type = wire.GetDocument()->GetElement(wire.GetTypeId());
-            return type ? value->SetValueAsString(type->GetBasicInformation()->GetName()) : static_cast<bool>(Warn(L"pElement为空"));
-        }
-
         bool ReadConduitSpec(const Wire& wire, Value& value)
         {
             if (!wire.GetConduitSpec().empty())
@@ -33,7 +28,7 @@ namespace tavo
         constexpr NativeParameter<Wire> s_Rows[] = {
             System::Classification,
             System::TypeValueList,
-            {GetParamDef_WireTypeParameter, Text, Process3, false, ReadWireType, nullptr},
+            {GetParamDef_WireTypeParameter, Text, Process3, false, ReadTypeName, nullptr},
             {GetParamDef_CircuitNumberParameter, Text, Process3, false, ReadValue<&Wire::GetCircuitNumber>, nullptr},
             {GetParamDef_WireSpecsParameter, Text, Process3, true, ReadValue<&Wire::GetWireSpec>, WriteValue<&Wire::SetWireSpec>},
             {GetParamDef_WireNumParameter, Integer, Process3, true, ReadValue<&Wire::GetWireNumberValue>, WriteValue<&Wire::SetWireNumberValue>},

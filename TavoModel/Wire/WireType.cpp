@@ -4,7 +4,6 @@
 #include <cmath>
 #include <cwchar>
 
-#include "TavoModel/MepElement/NativeParameterTable.h"
 #include "TavoModel/MepElement/TypeElement.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -28,7 +27,6 @@ namespace tavo
             {GetParamDef_NeutralMultiplierParameter, ParameterStorageType::Double, ParameterProcessType::Type3, true,
              ReadValue<&WireType::GetNeutralMultiplier>, WriteValue<&WireType::SetNeutralMultiplier>},
         };
-        constexpr NativeParameterTable<WireType> s_Parameters(s_Rows);
     } // namespace
 
     IWireType* WireType::Create(const WireTypeInput& input)
@@ -56,20 +54,9 @@ namespace tavo
                                  [](const std::wstring& spec) { return ReadLeadingNumber(spec).value_or(std::numeric_limits<float>::infinity()); });
     }
 
-    void WireType::ReportParameterDefinitions(std::vector<int>* definitionIds) const
+    const NativeParameterTable<WireType>& WireType::GetParameters()
     {
-        if (!definitionIds)
-            return void(Warn(L"pParameterIds为空"));
-        s_Parameters.Report(*this, *definitionIds);
-    }
-
-    OwnerPtr<IParameter> WireType::GetNativeParameter(int definitionId) const
-    {
-        return s_Parameters.Read(*this, GetDocument(), definitionId);
-    }
-
-    bool WireType::SetNativeParameter(const IParameter* parameter, std::wstring* error)
-    {
-        return parameter ? s_Parameters.Write(*this, *parameter, error) : static_cast<bool>(Warn(L"pParameter为空"));
+        static constexpr NativeParameterTable<WireType> s_Table(s_Rows);
+        return s_Table;
     }
 } // namespace tavo

@@ -4,12 +4,13 @@
 #include <optional>
 
 #include "TavoModel/MepElement/ComponentOwner.h"
+#include "TavoModel/MepElement/TypePanel.h"
 #include "TavoModelInterface/IWireType.h"
 #include "ZundDatabase/NdbClassSchema.h"
 
 namespace tavo
 {
-    class WireType final : public zund::NdbObjectSchematic, public IWireType
+    class WireType final : public zund::NdbObjectSchematic, public TypePanel<WireType, IWireType>
     {
         ZUND_PERSISTED(tavo::WireType, zund::NdbObjectSchematic, "968C5A9E - F99B - 4929 - AABB - D50C09665D7A", IWireType)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
@@ -23,11 +24,8 @@ namespace tavo
 
     public:
         static IWireType* Create(const WireTypeInput& input);
+        static const NativeParameterTable<WireType>& GetParameters();
         static std::optional<float> ReadLeadingNumber(const std::wstring& spec); // none for a text that doesn't begin with one
-
-        void ReportParameterDefinitions(std::vector<int>* definitionIds) const override;
-        zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override;
-        bool SetNativeParameter(const zund::IParameter* parameter, std::wstring* error) override;
 
         IRoutingPreferenceManager* GetRoutingPreferenceManager() override { return nullptr; }
         const IRoutingPreferenceManager* GetRoutingPreferenceManager() const override { return nullptr; }

@@ -4,10 +4,11 @@
 #include <functional>
 #include <random>
 
-#include "Support/DeviceNetwork.h"
+#include "Support/ConduitDocument.h"
 #include "TavoModel/DebugModes.h"
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/MepSystemUtils.h"
+#include "TavoModelInterface/IWireAndConduitSystem.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundFoundation/Text.h"
 
@@ -32,23 +33,33 @@ namespace
                     if (connected->GetMepSystemId() != systemId)
                         text += "joined in two systems: " + std::to_string(element->GetElementId().GetValue()) + "\n";
             }
-        for (const ElementId& id : MepSystemUtils::GetAllPipingSystemIds(document))
-            if (MepSystemUtils::GetMepSystem(document, id)->GetElementIds() != std::exchange(members[id], {}))
-                text += "other members: " + std::to_string(id.GetValue()) + "\n";
+        for (const IElement* const element : document->GetAllElements())
+            if (const IMepSystem* const system = TavoAndZundElementConverter::ToMepSystem(element))
+                if (system->GetElementIds() != std::exchange(members[element->GetElementId()], {}))
+                    text += "other members: " + std::to_string(element->GetElementId().GetValue()) + "\n";
         for (const auto& [id, elementIds] : members)
             if (!elementIds.empty())
                 text += "no such system: " + std::to_string(id.GetValue()) + "\n";
         return text;
     }
 
-    // Pipes on the lines of a grid, some of them missing, joined where they meet. All that hangs together is a system, and some have valves.
+    // Pipes or conduits on the lines of a grid, some of them missing, joined where they meet. All that hangs together is a system. Some pipes
+    // have valves and taps.
+    template <class Curve>
     class RandomNetwork
     {
+        static constexpr bool IsOfPipes = std::is_same_v<Curve, Pipe>;
+        using Network = std::conditional_t<IsOfPipes, sample::DeviceNetwork, sample::ConduitDocument>;
+        using System = std::conditional_t<IsOfPipes, IPipingSystem, IWireAndConduitSystem>;
+        using SystemType = std::conditional_t<IsOfPipes, IPipingSystemType, IWireAndConduitSystemType>;
+
     public:
         explicit RandomNetwork(unsigned seed) : m_Random(seed)
         {
             m_Network.Change([&] { m_UpperLevelId = ruk::ILevel::Create(m_Network, L"2F", 300)->GetElementId(); });
-            const ElementId systemTypeId = m_Network.AddSystemType(L"Supply");
+            ElementId systemTypeId;
+            const auto classification = static_cast<MEPSystemClassification>(IsOfPipes ? 21 : 41);
+            m_Network.Change([&] { systemTypeId = SystemType::Create({m_Network, classification, L"Supply", {}, L""})->GetElementId(); });
             std::map<std::pair<int, int>, std::vector<IConnector*>> corners; // the ends that meet, first those of pipes to the east
             for (const bool isEast : {true, false})
                 for (int x = 0; x < Size; ++x)
@@ -58,42 +69,40 @@ namespace
                         if (next.first == Size || next.second == Size || Pick(5) == 0)
                             continue;
                         const Vector3d start = GetPoint(x, y), end = GetPoint(next.first, next.second);
-                        const bool hasValve = m_PipeIds.size() % 6 == 5;
+                        const bool hasValve = IsOfPipes && m_CurveIds.size() % 6 == 5;
                         const Vector3d half = (end - start) * 0.5;
-                        Pipe* const pipe = m_Network.AddPipe(start, hasValve ? start + half - half * (50 / half.GetLength()) : end);
-                        Pipe* const last = hasValve ? m_Network.AddPipe(start + half + half * (50 / half.GetLength()), end) : pipe;
-                        m_PipeIds.push_back(pipe->GetElementId());
-                        m_Network.AddSystem(systemTypeId, {pipe});
-                        if (hasValve)
-                        {
-                            m_PipeIds.push_back(last->GetElementId());
-                            m_ValveIds.push_back(m_Network.AddValve(pipe, last)->GetElement()->GetElementId());
-                        }
-                        corners[{x, y}].push_back(GetConnector(pipe, 0));
+                        Curve* const curve = Add(start, hasValve ? start + half - half * (50 / half.GetLength()) : end);
+                        Curve* const last = hasValve ? Add(start + half + half * (50 / half.GetLength()), end) : curve;
+                        m_Network.Change([&] { System::Create({m_Network, {}, systemTypeId})->Add(GetConnector(curve, 0)); });
+                        if constexpr (IsOfPipes)
+                            if (hasValve)
+                                m_ValveIds.push_back(m_Network.AddValve(curve, last)->GetElement()->GetElementId());
+                        corners[{x, y}].push_back(GetConnector(curve, 0));
                         corners[next].push_back(GetConnector(last, 1));
                     }
             m_Network.Change([&] {
                 for (auto& [corner, ends] : corners)
                     Join(ends);
             });
-            for (const size_t i : {1, 4, 7})
-                AddTap(*m_Network.GetPipe(m_PipeIds[i]));
+            if constexpr (IsOfPipes)
+                for (const size_t i : {1, 4, 7})
+                    AddTap(*Find(m_CurveIds[i]));
             m_SetUpCount = UndoRedoUtils::GetUndoEntityBriefs(m_Network).size();
         }
 
         // What was done.
         std::string Edit()
         {
-            Pipe* found = nullptr;
+            Curve* found = nullptr;
             while (!found) // the creation of some may be undone, but never of the first
-                found = m_Network.GetPipe(m_PipeIds[Pick(m_PipeIds.size())]);
-            Pipe& pipe = *found;
+                found = Find(m_CurveIds[Pick(m_CurveIds.size())]);
+            Curve& curve = *found;
             const auto change = [&](const std::string& name, const std::function<void()>& action) {
                 m_Network.Change(action);
-                return name + " of " + std::to_string(pipe.GetElementId().GetValue());
+                return name + " of " + std::to_string(curve.GetElementId().GetValue());
             };
             const auto getDistance = [&] { return 50.0 * (static_cast<double>(Pick(13)) - 6); };
-            const auto move = [&](const Vector3d& way) { pipe.GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); };
+            const auto move = [&](const Vector3d& way) { curve.GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); };
             switch (Pick(21))
             {
             case 19:
@@ -114,11 +123,11 @@ namespace
                     move({0, getDistance(), getDistance()});
                 });
             case 4: {
-                const Pipe* const other = m_Network.GetPipe(m_PipeIds[Pick(m_PipeIds.size())]);
+                const Curve* const other = Find(m_CurveIds[Pick(m_CurveIds.size())]);
                 const Vector3d way(getDistance(), getDistance(), getDistance());
                 return change("move with another one", [&] {
                     move(way);
-                    if (other && other != &pipe)
+                    if (other && other != &curve)
                         other->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way));
                 });
             }
@@ -132,38 +141,40 @@ namespace
             case 6:
             case 7: {
                 constexpr double Diameters[] = {15, 20, 25, 32, 100};
-                return change("new diameter", [&] { pipe.SetDiameter(Diameters[Pick(5)]); });
+                return change("new diameter", [&] { curve.SetDiameter(Diameters[Pick(5)]); });
             }
             case 8:
-                return Turn(pipe);
+                return Turn(curve);
             case 12:
-                return change("typed height", [&] { pipe.SetCenterHeight(getDistance()); });
+                return change("typed height", [&] { curve.SetCenterHeight(getDistance()); });
             case 13:
-                return change("slope", [&] { pipe.SetSlope(0.5 * (static_cast<double>(Pick(13)) - 6)); });
+                return change("slope", [&] { curve.SetSlope(0.5 * (static_cast<double>(Pick(13)) - 6)); });
             case 14:
-                return change("other level", [&] { pipe.SetAssociatedPlaneId(Pick(2) == 0 ? m_UpperLevelId : m_Network.LevelId); });
+                return change("other level", [&] { curve.SetAssociatedPlaneId(Pick(2) == 0 ? m_UpperLevelId : m_Network.LevelId); });
             case 15:
                 return change("raised level", [&] { ruk::LevelUtils::GetLevelById(m_Network, m_UpperLevelId)->SetElevation(300 + getDistance()); });
             case 16: // a joined end leaves its fitting where the other one is free
-                if (GetConnector(&pipe, 0)->IsConnected() != GetConnector(&pipe, 1)->IsConnected())
+                if (GetConnector(&curve, 0)->IsConnected() != GetConnector(&curve, 1)->IsConnected())
                     return "no dragged end";
                 return change("dragged end", [&] {
                     const Vector3d way(getDistance(), getDistance(), Pick(2) == 0 ? 0 : getDistance());
-                    Pick(2) == 0 ? pipe.SetStartPoint(pipe.GetStartPoint() + way) : pipe.SetEndPoint(pipe.GetEndPoint() + way);
+                    Pick(2) == 0 ? curve.SetStartPoint(curve.GetStartPoint() + way) : curve.SetEndPoint(curve.GetEndPoint() + way);
                 });
             case 17:
                 return change("rotation", [&] {
-                    const Vector3d middle = (pipe.GetStartPoint() + pipe.GetEndPoint()) * 0.5;
+                    const Vector3d middle = (curve.GetStartPoint() + curve.GetEndPoint()) * 0.5;
                     const Matrix4d turn = Matrix4d::MakeRotate(middle, Vector3d::UnitZ, 0.05 * (static_cast<double>(Pick(9)) - 4));
-                    pipe.GetElement()->GetTransformationComponent()->Transform(turn);
+                    curve.GetElement()->GetTransformationComponent()->Transform(turn);
                 });
             case 9: {
-                const std::string name = change("deletion", [&] { m_Network->DeleteElement(pipe.GetElementId()); });
+                const std::string name = change("deletion", [&] { m_Network->DeleteElement(curve.GetElementId()); });
                 UndoRedoUtils::Undo(m_Network);
-                change("", [&] { pipe.SetDiameter(pipe.GetDiameter() == 100 ? 32 : 100); }); // so that it can't be done again
+                change("", [&] { curve.SetDiameter(curve.GetDiameter() == 100 ? 32 : 100); }); // so that it can't be done again
                 return name + ", undone";
             }
             case 18: { // its run is closed
+                if (m_ValveIds.empty())
+                    return "no valves";
                 const ElementId valveId = m_ValveIds[Pick(m_ValveIds.size())];
                 return m_Network.GetDevice(valveId) ? change("deleted valve", [&] { m_Network->DeleteElement(valveId); }) : "no valve";
             }
@@ -188,40 +199,54 @@ namespace
     private:
         static constexpr int Size = 4;
 
+        Curve* Add(const Vector3d& start, const Vector3d& end, double diameter = 100)
+        {
+            Curve* curve = nullptr;
+            if constexpr (IsOfPipes)
+                curve = m_Network.AddPipe(start, end, diameter);
+            else
+                curve = m_Network.AddConduit(start, end, diameter);
+            m_CurveIds.push_back(curve->GetElementId());
+            return curve;
+        }
+        Curve* Find(const ElementId& id) const
+        {
+            return ObjectCast<Curve>(TavoAndZundElementConverter::ToMepCurve(m_Network->GetElement(id)));
+        }
+
         // About its joint, when the other end is free.
-        std::string Turn(Pipe& pipe)
+        std::string Turn(Curve& curve)
         {
             for (const int end : {0, 1})
             {
-                const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(GetConnector(&pipe, end));
+                const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(GetConnector(&curve, end));
                 const IMepFitting* const fitting = joint ? m_Network.GetFitting(joint->GetOwnerElement()->GetElementId()) : nullptr;
                 const FittingPartType shape = fitting ? fitting->GetFittingPartType() : FittingPartType::NotSet;
                 const bool canTurn = shape == FittingPartType::Elbow || (shape == FittingPartType::Tee && joint->GetConnectorId() == 2);
-                if (!canTurn || GetConnector(&pipe, 1 - end)->IsConnected())
+                if (!canTurn || GetConnector(&curve, 1 - end)->IsConnected())
                     continue;
                 const Vector3d axis = Pick(2) == 0 ? Vector3d::UnitZ : Vector3d::UnitX;
-                const Matrix4d turn = Matrix4d::MakeRotate(end == 0 ? pipe.GetStartPoint() : pipe.GetEndPoint(), axis, 0.1 * static_cast<double>(Pick(4) + 1));
+                const Matrix4d turn = Matrix4d::MakeRotate(end == 0 ? curve.GetStartPoint() : curve.GetEndPoint(), axis, 0.1 * static_cast<double>(Pick(4) + 1));
                 m_Network.Change([&] {
                     if (end == 0)
-                        pipe.SetEndPoint(Vector3dUtils::TransformPoint(pipe.GetEndPoint(), turn));
+                        curve.SetEndPoint(Vector3dUtils::TransformPoint(curve.GetEndPoint(), turn));
                     else
-                        pipe.SetStartPoint(Vector3dUtils::TransformPoint(pipe.GetStartPoint(), turn));
+                        curve.SetStartPoint(Vector3dUtils::TransformPoint(curve.GetStartPoint(), turn));
                 });
-                return "turn of " + std::to_string(pipe.GetElementId().GetValue());
+                return "turn of " + std::to_string(curve.GetElementId().GetValue());
             }
             return "no turn";
         }
         // With a branch upwards.
-        void AddTap(Pipe& pipe)
+        void AddTap(Curve& curve)
         {
-            const Vector3d foot = (pipe.GetStartPoint() + pipe.GetEndPoint()) * 0.5;
-            Pipe* const branch = m_Network.AddPipe(foot + Vector3d(0, 0, 500), foot + Vector3d(0, 0, 2000), 25);
+            const Vector3d foot = (curve.GetStartPoint() + curve.GetEndPoint()) * 0.5;
+            Curve* const branch = Add(foot + Vector3d(0, 0, 500), foot + Vector3d(0, 0, 2000), 25);
             IPipeFitting* const tap = m_Network.AddFitting(FittingPartType::Tap, foot);
             m_Network.Change([&] {
-                GetConnector(tap, 0)->ConnectTo(pipe.AddCurveConnector(foot));
+                GetConnector(tap, 0)->ConnectTo(curve.AddCurveConnector(foot));
                 GetConnector(tap, 1)->ConnectTo(GetConnector(branch, 0));
             });
-            m_PipeIds.push_back(branch->GetElementId());
         }
         static Vector3d GetPoint(int x, int y) { return {3000.0 * x, 3000.0 * y, 0}; }
         size_t Pick(size_t count) { return m_Random() % count; } // the same everywhere, which the standard distributions are not
@@ -243,8 +268,8 @@ namespace
         }
 
         std::mt19937 m_Random;
-        sample::DeviceNetwork m_Network;
-        std::vector<ElementId> m_PipeIds;
+        Network m_Network;
+        std::vector<ElementId> m_CurveIds;
         std::vector<ElementId> m_ValveIds;
         ElementId m_UpperLevelId;
         size_t m_SetUpCount = 0; // of undo steps
@@ -255,12 +280,15 @@ namespace
     protected:
         RandomNetworkTest() { DealWithCrossFitting.IsOn = true; }
         ~RandomNetworkTest() override { DealWithCrossFitting.IsOn = false; }
+        template <class Curve>
+        void EditAndCheck();
     };
 } // namespace
 
-TEST_P(RandomNetworkTest, StaysWhole)
+template <class Curve>
+void RandomNetworkTest::EditAndCheck()
 {
-    RandomNetwork network(GetParam());
+    RandomNetwork<Curve> network(GetParam());
     IDocument* const document = network.GetDocument();
     const std::wstring path = FromUtf8(testing::TempDir() + "RandomNetwork" + std::to_string(GetParam()) + ".zund");
     std::string history;
@@ -289,4 +317,18 @@ TEST_P(RandomNetworkTest, StaysWhole)
         ASSERT_EQ(sample::DescribeNetwork(*opened), after) << history;
     }
 }
+
+TEST_P(RandomNetworkTest, StaysWhole)
+{
+    EditAndCheck<Pipe>();
+}
 INSTANTIATE_TEST_SUITE_P(Seeds, RandomNetworkTest, testing::Values(1u, 2u, 90u, 209u));
+
+class RandomConduitsTest : public RandomNetworkTest
+{
+};
+TEST_P(RandomConduitsTest, StayWhole)
+{
+    EditAndCheck<Conduit>();
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomConduitsTest, testing::Values(1u, 2u));

@@ -7,6 +7,7 @@
 #include "Support/Near.h"
 #include "Support/WireNetwork.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IConduitType.h"
 #include "TavoModelInterface/IWireType.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -241,6 +242,22 @@ TEST(WireTest, PanelHasThirteenParameters)
     EXPECT_EQ(wire->GetWireSpec(), L"4");
     EXPECT_FALSE(write(GetParamDef_CircuitNumberParameter(), [](IParameter& value) { value.SetValueAsString(L"W1"); }));
     EXPECT_EQ(wire->GetCircuitNumber(), L"");
+}
+
+TEST(WireTest, LiesInAConduitOfTheSmallestSizeOfTheFirstType)
+{
+    WireNetwork network;
+    const auto getConduit = [&] {
+        const Wire* const wire = network.AddWire(nullptr, {{0, 0, 1000}, {2000, 0, 1000}}, nullptr);
+        const OwnerPtr<IParameter> size = wire->GetElement()->GetElementParameters()->GetParameterByUid(GetParamDef_ConduitSpecListParameter()->GetUid());
+        return std::pair(wire->GetConduitTypeName(), size ? size->GetValueAsDouble() : 0);
+    };
+    EXPECT_EQ(getConduit(), std::pair(std::wstring(), 0.0));
+    IConduitType* type = nullptr;
+    network.Change([&] { type = IConduitType::Create({network, L"Steel conduit", {}, L"SC"}); });
+    EXPECT_EQ(getConduit(), std::pair(std::wstring(L"Steel conduit"), 16.0));
+    network.Change([&] { type->SetStandardName(L"None"); });
+    EXPECT_EQ(getConduit(), std::pair(std::wstring(L"Steel conduit"), 0.0));
 }
 
 TEST(WireTest, OpensFromEarlierVersions)

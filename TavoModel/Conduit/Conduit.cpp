@@ -1,0 +1,93 @@
+#include "TavoModel/Conduit/Conduit.h"
+
+#include "TavoModel/Conduit/ConduitComponents.h"
+#include "TavoModel/Conduit/ConduitGRepHolderKey.h"
+#include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
+#include "TavoModelInterface/IConduitSizeSettings.h"
+#include "TavoModelInterface/IConduitType.h"
+#include "ZundDatabase/NdbUpgrade.h"
+#include "ZundMath/MathUtils.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    ZUND_REGISTER_CLASS(Conduit)
+
+    namespace
+    {
+        void NDBUpgradeConduitToVersion2(const ClassId&, NdbClassSchemaChange& change)
+        {
+            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
+        }
+        const NdbClassSchemaVersion s_Version2(Conduit::GetClassId(), 2, NDBUpgradeConduitToVersion2);
+    } // namespace
+
+    Conduit* Conduit::Create(const ConduitInput& input)
+    {
+        if (!input.Document)
+            return Warn(L"input.Document为空");
+        Conduit* const conduit = MepCurveObjectUtils::CreateElement<Conduit>(input, IConduit::GetImplementationUid());
+        if (!conduit)
+            return Warn(L"创建pConduit失败");
+        IElement* const element = conduit->GetOwnerElement();
+        CreationGuard guard(element);
+        if (!conduit->SetDiameter(input.Diameter))
+            return nullptr;
+        conduit->SetLayingMode(input.LayingMode);
+        element->SetElementViewSpecificShapeComponent(std::make_unique<ConduitViewSpecificShapeComponent>());
+        element->SetElementCopyStrategyComponent(std::make_unique<ConduitCopyStrategyComponent>(element));
+        element->GetElementParameters()->SetElementParametersCustomizer(std::make_unique<ConduitParametersCustomizer>(element));
+        element->GetElementParameters()->SetParameterGroupOverride(std::make_unique<ConduitParameterGroupBehavior>());
+        guard.Complete();
+        return conduit;
+    }
+
+    bool Conduit::SetDiameter(double diameter)
+    {
+        if (!std::isfinite(diameter) || !MathUtils::IsGreaterThan(diameter, 0, Constants::DOUBLE_EPS))
+            return Warn(L"直径不能小于0");
+        AssignField(this, m_Diameter, diameter);
+        MarkSectionSizeRdId();
+        return true;
+    }
+
+    double Conduit::GetInnerDiameter() const
+    {
+        return FindSize(&IConduitSize::GetInnerDiameter);
+    }
+
+    double Conduit::GetOuterDiameter() const
+    {
+        return FindSize(&IConduitSize::GetOuterDiameter);
+    }
+
+    double Conduit::FindSize(double (IConduitSize::*getDiameter)() const) const
+    {
+        if (!GetDocument())
+            return Warn(L"pDoc为空"), m_Diameter;
+        const auto* const pType = ObjectCast<IConduitType>(GetMepCurveType());
+        if (!pType)
+            return Warn(L"pType为空");
+        const IConduitSizeSettings* const pIConduitSizeSettings = IConduitSizeSettings::GetConduitSizeSettings(GetDocument());
+        if (!pIConduitSizeSettings)
+            return Warn(L"pIConduitSizeSettings为空");
+        for (const IConduitSize* const size : pIConduitSizeSettings->GetConduitSizes(pType->GetStandardName()))
+            if (MathUtils::IsEqual(size->GetNominalDiameter(), m_Diameter, Constants::DOUBLE_EPS))
+                return (size->*getDiameter)();
+        return m_Diameter;
+    }
+
+    OwnerPtr<IGraphicsElementShapeHolderKey> Conduit::CreateHolderKey() const
+    {
+        return std::make_unique<ConduitGRepHolderKey>(m_Diameter, GetLength(), m_CurveSimplifyEnum);
+    }
+
+    bool Conduit::AddRiserSymbol(IGraphicsElementShape& shape, GRepNodeIdManager& ids, const IModelView& view) const
+    {
+        MepCurveGeometryUtils::AddRoundRiserSymbol(*this, shape, ids, view, [&](const Coordinate3d& plane, const Vector3d& centre, double diameter) {
+            return MepCurveGeometryUtils::CreateVerticalCircleGNodeGroup(&ids, plane, centre, diameter);
+        });
+        return true;
+    }
+} // namespace tavo

@@ -1,0 +1,3 @@
+#include "TavoModel/Conduit/ConduitFittingType.h"
+
+ZUND_REGISTER_CLASS(tavo::ConduitFittingType)

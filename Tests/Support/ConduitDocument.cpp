@@ -1,0 +1,40 @@
+#include "Support/ConduitDocument.h"
+
+#include "TavoModelInterface/IConduitType.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+
+using namespace zund;
+using namespace tavo;
+
+namespace sample
+{
+    ConduitDocument::ConduitDocument()
+    {
+        Change([&] {
+            ConduitFittingTypes = host::LoadConduitFittingFamilies(*this);
+            ConduitTypeInput input{*this, L"Steel conduit", {}, L"SC"};
+            host::AddFittingRules(ConduitFittingTypes, input.RoutingPreference);
+            ConduitTypeId = IConduitType::Create(input)->GetElementId();
+        });
+    }
+
+    ConduitInput ConduitDocument::MakeConduit(const Vector3d& start, const Vector3d& end, double diameter) const
+    {
+        ConduitInput input;
+        input.Document = *this;
+        input.TypeId = ConduitTypeId;
+        input.LevelId = LevelId;
+        input.CategoryUid = TavoCategoryUniIdentities::BICU_CONDUIT_CURVE;
+        input.StartPoint = start;
+        input.EndPoint = end;
+        input.Diameter = diameter;
+        return input;
+    }
+
+    Conduit* ConduitDocument::AddConduit(const Vector3d& start, const Vector3d& end, double diameter)
+    {
+        Conduit* conduit = nullptr;
+        Change([&] { conduit = Conduit::Create(MakeConduit(start, end, diameter)); });
+        return conduit;
+    }
+} // namespace sample
