@@ -18,6 +18,7 @@
 #include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
 #include "TavoModel/Pipe/PipeInsulationType.h"
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 #include "ZundModel/IDocument.h"
@@ -45,7 +46,7 @@ namespace tavo
                 ConnectorEventByDocumentEventHandler::Get(),
                 EndOfProcessorByDocumentEventHandler::Get(),
                 MepCalculatorControllerOnCreatedDocument::Get(),
-                // TavoFittingGrepFactory
+                TavoFittingGrepFactory::Get(),
                 TavoModelViewEventHandler::Get(),
                 LinkElementToProxyMap::Get(),
                 HiddenLineRetreatElementsChangeEventHandler::Get(),

@@ -26,6 +26,15 @@ namespace tavo
         return IGraphicsBRepBody::Create(QoBodyBuilder::CreateSolidCylinder(start, end, radius));
     }
 
+    OwnerPtr<IGraphicsBRepBody> TavoGraphicsNodeUtils::CreateCuboid(const Vector3d& start, const Vector3d& end, double width, double height, const Vector3d& up)
+    {
+        const Vector3d way = end - start;
+        const Vector3d side = (Vector3dUtils::IsParallel(way, up, Constants::ANGLE_EPS) ? Vector3d::UnitY : up).Cross(way).Normalize();
+        const Vector3d upwards = way.Cross(side).Normalize();
+        const Coordinate3d frame(start - side * (width / 2) - upwards * (height / 2), side, upwards);
+        return IGraphicsBRepBody::Create(QoBodyBuilder::CreateSolidCuboid(frame, Vector3d(width, height, way.GetLength())));
+    }
+
     OwnerPtr<IGraphicsBRepBody> TavoGraphicsNodeUtils::CreateCircle(const Vector3d& centre, double radius, const Vector3d& normal)
     {
         const OwnerPtr<IArc2d> circle = IArc2d::Create(Vector2d(), radius, 0, Constants::MATH_2PI, true);

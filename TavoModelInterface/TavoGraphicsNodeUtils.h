@@ -35,6 +35,9 @@ namespace tavo
     {
     public:
         static zund::OwnerPtr<zund::IGraphicsBRepBody> CreateCylinder(const zund::Vector3d& start, const zund::Vector3d& end, double radius);
+        // The height stands towards `up`; its width lies along X where the axis does that itself.
+        static zund::OwnerPtr<zund::IGraphicsBRepBody> CreateCuboid(const zund::Vector3d& start, const zund::Vector3d& end, double width, double height,
+                                                                    const zund::Vector3d& up = zund::Vector3d::UnitZ);
         static zund::OwnerPtr<zund::IGraphicsBRepBody> CreateCircle(const zund::Vector3d& centre, double radius, const zund::Vector3d& normal); // a disk
         static zund::OwnerPtr<zund::IGraphicsBRepBody> CreatePolygon(const std::vector<zund::Vector3d>& corners); // flat; null when they lie on one line
         // The node, then all below it, depth first in child order; edges and faces of solids too.

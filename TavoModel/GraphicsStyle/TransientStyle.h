@@ -1,4 +1,4 @@
-// Styles for what is drawn for a moment only, like grips: one of each colour in a document, neither stored nor undone.
+// Styles for what is drawn for a moment only, like grips: one of each look in a document, neither stored nor undone.
 #pragma once
 
 #include "ZundFoundation/Color.h"
@@ -6,5 +6,5 @@
 
 namespace tavo
 {
-    zund::ElementId GetTransientStyleId(zund::IDocument* document, const zund::Color& color); // made when it is first asked for
+    zund::ElementId GetTransientStyleId(zund::IDocument* document, const zund::Color& color, double number = 1); // made when it is first asked for
 }

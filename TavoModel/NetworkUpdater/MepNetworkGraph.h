@@ -41,6 +41,7 @@ namespace tavo
         // go then stay.
         bool Rebuild(ThingsAlongMepCurves& things);
         std::vector<IMepCurve*> GetRejoinedCurves() const;
+        zund::ElementId GetNewFittingTypeId(const MepNetworkVertex& vertex) const; // by the routing preferences of its first curve
         const std::map<zund::ElementId, zund::ElementId>& GetReplacedIds() const { return m_ReplacedIds; } // of fittings, and those in their place
         void Clear();
 

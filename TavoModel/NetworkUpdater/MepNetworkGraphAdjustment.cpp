@@ -324,6 +324,13 @@ namespace tavo
     }
 
     // False when no fitting of the curves' routing preferences can join them there, or more than curves has to be joined.
+    ElementId MepNetworkGraph::GetNewFittingTypeId(const MepNetworkVertex& vertex) const
+    {
+        const IMepCurve* const curve = Converter::ToMepCurve(std::as_const(*m_pDocument).GetElement(vertex.GetEdges().front()->GetCurveId()));
+        const IMepCurveType* const type = curve ? curve->GetMepCurveType() : nullptr;
+        return type ? GetFittingTypeId(*type, vertex) : ElementId();
+    }
+
     bool MepNetworkGraph::MakeAnew(MepNetworkVertex& vertex)
     {
         const IMepFitting* const former = Converter::ToMepFitting(m_pDocument->GetElement(vertex.GetOwnerId()));
@@ -343,9 +350,7 @@ namespace tavo
             if (run.Cross(GetWayOut(*edges[2], vertex)).Dot(run.Cross(GetWayOut(*edges[3], vertex))) >= 0)
                 return false;
         }
-        const ElementId& curveId = edges.front()->GetCurveId();
-        const IMepCurveType* const type = std::as_const(*Converter::ToMepCurve(m_pDocument->GetElement(curveId))).GetMepCurveType();
-        if (!type || !m_pDocument->GetElement(GetFittingTypeId(*type, vertex)))
+        if (!m_pDocument->GetElement(GetNewFittingTypeId(vertex)))
             return false;
         m_DeletedIds.insert(m_DeletedIds.end(), vertex.GetRelatedMepInstanceIds().begin(), vertex.GetRelatedMepInstanceIds().end());
         return true;

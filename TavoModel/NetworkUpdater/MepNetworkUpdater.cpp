@@ -6,6 +6,7 @@
 #include "TavoModel/DocumentEventHandler/DeleteInvalidConnectorsEndOfTransactionProcessor.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
+#include "TavoModel/NetworkUpdater/MepNetworkShadow.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/DeviceUtils.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
@@ -17,6 +18,7 @@
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/UserTransaction.h"
+#include "ZundUiView/UiView.h"
 
 using namespace zund;
 
@@ -310,6 +312,22 @@ namespace tavo
         if (!status.IsNetworkValid)
             NotificationUtils::PostNotification(2, L"管网更新失败！");
         return true;
+    }
+
+    // --- while something is dragged ---
+
+    IElement* MepNetworkUpdater::CreateElementShadow(IUiView* view, const ElementId& id)
+    {
+        if (!view)
+            return Warn(L"pCurrentView为空");
+        const IUiDocument* const pUiDoc = view->GetUiDocument();
+        if (!pUiDoc)
+            return Warn(L"pUiDoc为空");
+        if (!view->GetModelView())
+            return Warn(L"pModelView为空");
+        if (!pUiDoc->GetDocument())
+            return Warn(L"pDoc为空");
+        return MepNetworkShadowTransformationComponent::CreateElementShadow(pUiDoc->GetDocument(), id);
     }
 
     // --- what callers ask before they move several elements ---

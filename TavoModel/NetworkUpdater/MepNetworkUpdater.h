@@ -18,7 +18,7 @@ namespace tavo
         void UpdatePendingNetworks(bool repairFlag, std::set<IMepCurve*>& unresolved) override;
         void OnElementMove(const zund::IElement* element, const zund::Vector3d& move) override;
         bool IsCalculatorNeedOpen(const zund::IElement* element) override;
-        zund::IElement* CreateElementShadow(zund::IUiView*, const zund::ElementId&) override { return nullptr; } // nothing shows while dragging
+        zund::IElement* CreateElementShadow(zund::IUiView* view, const zund::ElementId& id) override;
         bool SetDefaultObserver(IMepNetworkUpdaterObserver* observer) override;
         bool AddObserver(IMepNetworkUpdaterObserver* observer) override;
         bool DeleteObserver(IMepNetworkUpdaterObserver* observer) override;
