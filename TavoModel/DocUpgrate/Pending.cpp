@@ -17,7 +17,6 @@ namespace tavo
     void DocUpgradeAirTerminalData(zund::IDocument&) {}
     void DocUpgradeWireAndConduitSystemCode(zund::IDocument&) {}
     void DocUpgradeUnitConverterManager2(zund::IDocument&) {}
-    void DocUpgradeDeviceTypeParametersCustomizer(zund::IDocument&) {}
     void DocUpgradeCoilPipeGRep(zund::IDocument&) {}
     void DocUpgradeLineTypeAndHatchPatternNames(zund::IDocument&) {}
     void DocUpgradeHatchPatternScale(zund::IDocument&) {}
@@ -31,7 +30,6 @@ namespace tavo
     void DocUpgradeAddDisciplineAttributeForSystemType(zund::IDocument&) {}
     void DocUpgradeLinkViewWrapper7(zund::IDocument&) {}
     void DocUpgradeCadImportElements(zund::IDocument&) {}
-    void DocUpgradeFittingTypeParametersCustomizer7(zund::IDocument&) {}
     void DocUpgradeSimplifyBodyFace(zund::IDocument&) {}
     void DocUpgradeSuperfluousTransitionFitting(zund::IDocument&) {}
     void DocUpdateAddImplementationUid(zund::IDocument&) {}
@@ -50,14 +48,10 @@ namespace tavo
     void DocUpgradeCategoryUidTreeIncrementally2(zund::IDocument&) {}
     void DocUpgradeViewSettings(zund::IDocument&) {}
     void DocUpgradeSpigotCagetory(zund::IDocument&) {}
-    void DocUpgradeResetGeometryRelationshipComponent(zund::IDocument&) {}
     void DocUpgradeAnnotationTextType(zund::IDocument&) {}
     void DocUpgradeDisplayPickFilterTree(zund::IDocument&) {}
     void DocUpgradeSystemCopying(zund::IDocument&) {}
     void DocUpgradeSoilPattern(zund::IDocument&) {}
-    void DocUpgradeProvisionOpenings(zund::IDocument&) {}
-    void DocUpgradeCableTrayShapes(zund::IDocument&) {}
-    void DocUpgradeDrawingAnnotationTextViewSpecificShapeComponent(zund::IDocument&) {}
     void DocUpgradeCategoryName(zund::IDocument&) {}
     void DocUpgradeImportCadLayerCategory(zund::IDocument&) {}
     void DocUpgradeModelViewContourLineThrehold(zund::IDocument&) {}
