@@ -27,14 +27,11 @@ namespace tavo
     void DocUpgradeSpaceSeparationManager(zund::IDocument& document);
     void DocUpgradeUnitConverterManager(zund::IDocument& document);
     void DocUpgradeMepElementJoinManager(zund::IDocument& document);
-    void DocUpgradeUnitConverterManager2(zund::IDocument& document);
     void DocUpgradeUnitConverterManager3(zund::IDocument& document);
     void DocUpgradeSpaceFunctionManager(zund::IDocument& document);
     void DocUpgradeTimeAssignManager(zund::IDocument& document);
-    void DocUpgradeUnitConverterManager3_3(zund::IDocument& document);
     void DocUpgradeSpaceFunctionManager_1(zund::IDocument& document);
     void DocUpgradeTimeAssignManager_1(zund::IDocument& document);
-    void DocUpgradeUnitConverterManager14(zund::IDocument& document);
 
     // Categories
     void DocRebuildTavoCategoryUidTree(zund::IDocument& document);

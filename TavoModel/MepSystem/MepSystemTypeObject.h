@@ -17,6 +17,18 @@
 
 namespace tavo
 {
+    // Notes on the element of a system's type to which discipline it belongs: 0 for a classification of none.
+    inline void SetDiscipline(zund::IElement& type, MEPSystemClassification classification)
+    {
+        const auto number = static_cast<int32_t>(classification);
+        const auto isWithin = [&](int32_t first, int32_t last) { return first <= number && number <= last; };
+        const MEPDisciplineId discipline = isWithin(1, 14)    ? MEPDisciplineId::Mechanical
+                                           : isWithin(21, 40) ? MEPDisciplineId::Piping
+                                           : isWithin(41, 60) ? MEPDisciplineId::Electrical
+                                                              : MEPDisciplineId::None;
+        type.GetAttributes()->SetInt(TavoElementAttributeKey::DisciplineOfMepSystemType, static_cast<int32_t>(discipline));
+    }
+
     template <class Self, class Interface>
     class MepSystemTypeObject : public zund::NdbObjectSchematic, public Interface
     {
@@ -31,7 +43,7 @@ namespace tavo
             type->m_SystemClassification = input.SystemClassification;
             type->m_GraphicsStyleId = input.GraphicsStyleId;
             type->m_SystemCode = input.SystemCode;
-            type->m_OwnerElement->GetAttributes()->SetInt(TavoElementAttributeKey::DisciplineOfMepSystemType, GetDiscipline(input.SystemClassification));
+            SetDiscipline(*type->m_OwnerElement, input.SystemClassification);
             return type;
         }
 
@@ -136,11 +148,6 @@ namespace tavo
         {
             return MEPSystemClassificationDefinition::GetAvailableSystemClassificationListBySystemClassificationType(Self::s_ClassificationType)
                 .contains(value);
-        }
-        static int32_t GetDiscipline(MEPSystemClassification value)
-        {
-            const auto number = static_cast<int32_t>(value);
-            return static_cast<int32_t>(number <= 14 ? MEPDisciplineId::Mechanical : number <= 40 ? MEPDisciplineId::Piping : MEPDisciplineId::Electrical);
         }
     };
 

@@ -1,0 +1,96 @@
+// Managers that came later than the document: it gets those that it lacks, empty as in a new one, and keeps those that it has.
+#include "TavoModel/DocUpgrate/DocUpgrade.h"
+#include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
+#include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
+#include "TavoModel/MepElement/UniqueElement.h"
+#include "TavoModel/MepElementJoin/MepElementJoin.h"
+#include "TavoModel/SpaceFunction/MepSpaceFunctionManager.h"
+#include "TavoModel/SpaceFunction/TimeAssignManager.h"
+#include "TavoModel/SpacesSeparationManager/SpaceSeparationManager.h"
+#include "TavoModel/UnitConvert/UnitConverterManager.h"
+#include "TavoModel/ViewUnderlay/MepViewUnderlayManager.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        template <class Manager>
+        void AddIfMissing(IDocument& document, const wchar_t* failure)
+        {
+            if (!GetUniqueObject<Manager>(&document) && !Manager::Create({&document}))
+                Warn(failure);
+        }
+
+        // Its records take the manager's element as theirs.
+        template <class Manager>
+        void LinkRecords(const IDocument& document)
+        {
+            if (Manager* const manager = GetUniqueObject<Manager>(&document))
+                manager->SetOwnerElement(manager->GetOwnerElement());
+        }
+    } // namespace
+
+    void DocUpgradeMepGraphicsStyleManager(IDocument& document)
+    {
+        AddIfMissing<MepGraphicsStyleManager>(document, L"pMepGraphicsStyleManager创建失败");
+    }
+
+    void DocUpgradeShapeHolderManager(IDocument& document)
+    {
+        GraphicsElementShapeHolderManager::CreateInDocumentExceptExist(&document);
+    }
+
+    void DocUpgradeViewUnderlayManager(IDocument& document)
+    {
+        AddIfMissing<MepViewUnderlayManager>(document, L"pViewUnderlayManager创建失败");
+    }
+
+    void DocUpgradeSpaceSeparationManager(IDocument& document)
+    {
+        AddIfMissing<SpaceSeparationManager>(document, L"pSpaceSeparationManager创建失败");
+    }
+
+    void DocUpgradeMepElementJoinManager(IDocument& document)
+    {
+        AddIfMissing<MepElementJoinManager>(document, L"elementJoinManager创建失败");
+    }
+
+    void DocUpgradeSpaceFunctionManager(IDocument& document)
+    {
+        AddIfMissing<MepSpaceFunctionManager>(document, L"pMepSpaceFunctionManager创建失败");
+    }
+
+    void DocUpgradeTimeAssignManager(IDocument& document)
+    {
+        AddIfMissing<TimeAssignManager>(document, L"pTimeAssignManager创建失败");
+    }
+
+    void DocUpgradeSpaceFunctionManager_1(IDocument& document)
+    {
+        LinkRecords<MepSpaceFunctionManager>(document);
+    }
+
+    void DocUpgradeTimeAssignManager_1(IDocument& document)
+    {
+        LinkRecords<TimeAssignManager>(document);
+    }
+
+    void DocUpgradeUnitConverterManager(IDocument& document)
+    {
+        AddIfMissing<UnitConverterManager>(document, L"pUnitConverterManager创建失败");
+        if (IUnitConverterManager* const manager = UnitConverterManager::Get(&document))
+            for (const auto& [unitType, name] : TavoUnitDefinitionUtils::GetAllTavoUnitTypes())
+                if (!manager->HasUnitConverter(unitType))
+                    manager->CreateUnitConerter(unitType);
+    }
+
+    void DocUpgradeUnitConverterManager3(IDocument& document)
+    {
+        IUnitConverterManager* const manager = UnitConverterManager::Get(&document);
+        if (manager && manager->HasUnitConverter(GetUnitUid_TavoConsumptionPower()))
+            manager->DeleteUnitConverter(GetUnitUid_TavoConsumptionPower()); // its units have changed
+        DocUpgradeUnitConverterManager(document);
+    }
+} // namespace tavo
