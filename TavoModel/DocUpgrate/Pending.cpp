@@ -4,31 +4,20 @@
 namespace tavo
 {
     void DocUpgradeElementVisibility(zund::IDocument&) {}
-    void DocUpgradeRefrigerantPipe(zund::IDocument&) {}
     void DocRebuildTavoCategoryUidTree(zund::IDocument&) {}
     void DocUpgradeLineTypesAndHatchPatterns(zund::IDocument&) {}
-    void UpdateWireRendering(zund::IDocument&) {}
-    void DocUpgradeAirTerminalData(zund::IDocument&) {}
-    void DocUpgradeCoilPipeGRep(zund::IDocument&) {}
     void DocUpgradeLineTypeAndHatchPatternNames(zund::IDocument&) {}
     void DocUpgradeHatchPatternScale(zund::IDocument&) {}
     void DocUpgradeCategoryUidTreeIncrementally1(zund::IDocument&) {}
-    void DocUpgradeNewAirterminal(zund::IDocument&) {}
-    void DocUpgradeGRepForMiddleLineTag(zund::IDocument&) {}
     void DocUpgradeLineTypeAndHatchPattern2(zund::IDocument&) {}
     void DocUpgradePickDisplayData(zund::IDocument&) {}
     void DocUpgradeLinkViewWrapper(zund::IDocument&) {}
     void DocUpgradeLinkViewWrapper7(zund::IDocument&) {}
     void DocUpgradeCadImportElements(zund::IDocument&) {}
-    void DocUpgradeSimplifyBodyFace(zund::IDocument&) {}
-    void DocUpgradeSuperfluousTransitionFitting(zund::IDocument&) {}
     void DocUpgradeLineTypeAndHatchPatternNames8_2(zund::IDocument&) {}
     void DocUpgradeSolidHatchPattern(zund::IDocument&) {}
     void DocUpgradeUnifiedLineTypes(zund::IDocument&) {}
-    void DocUpgradeAirTerminalFamily(zund::IDocument&) {}
     void DocUpgradeCheckSectionViewDirection(zund::IDocument&) {}
-    void DocUpgradeDuctTeeFamily(zund::IDocument&) {}
-    void DocUpgradeWireTypes(zund::IDocument&) {}
     void DocUpgradeStyleElements(zund::IDocument&) {}
     void DocUpgradeFamilyConfigurations(zund::IDocument&) {}
     void DocUpgradeCategoryUidTreeIncrementally2(zund::IDocument&) {}

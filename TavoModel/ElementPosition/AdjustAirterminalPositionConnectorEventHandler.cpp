@@ -46,28 +46,26 @@ namespace tavo
             TavoElementUtils::GetChangedElementIdsInCurrentUserTransaction(element.GetDocument(), nullptr, &deletedIds, nullptr);
             return std::ranges::find(deletedIds, element.GetElementId()) != deletedIds.end();
         }
-
-        void PutOnDuct(IElement& terminal, const Coordinate3d& place)
-        {
-            MepElementPositionUtils::CreateCoordinateOnCurve3dOnPositionSingleAssociatedPlanePosition(
-                &terminal, IElementPosition::GetAssociatedPlaneId(&terminal), Coordinate3d());
-            terminal.SetElementTransformationComponent(std::make_unique<AirTerminalTransformationComponent>());
-            TavoMathUtils::AdjustElementToCoordinate(&terminal, place, false);
-        }
-
-        // Without a move that its neighbours would follow.
-        void PutAtPoint(IElement& terminal, const Coordinate3d& place)
-        {
-            MepElementPositionUtils::CreatePoint3dOnPositionSingleAssociatedPlanePosition(&terminal, IElementPosition::GetAssociatedPlaneId(&terminal),
-                                                                                          Coordinate3d());
-            terminal.SetElementTransformationComponent(std::make_unique<MepDeviceTransformationComponent>());
-            IElementPosition& position = *terminal.GetElementPosition();
-            Coordinate3d frame = place;
-            frame.Transform(position.GetBaseCoordinate3d().GetLocalMatrix());
-            if (auto* const point = ObjectCast<IMepPositionPoint3d>(position.GetPositionGeometry()))
-                point->SetBaseCoordinate3d(frame);
-        }
     } // namespace
+
+    void PutAirTerminalOnDuct(IElement& terminal, const ElementId& planeId, const Coordinate3d& place)
+    {
+        MepElementPositionUtils::CreateCoordinateOnCurve3dOnPositionSingleAssociatedPlanePosition(&terminal, planeId, Coordinate3d());
+        terminal.SetElementTransformationComponent(std::make_unique<AirTerminalTransformationComponent>());
+        TavoMathUtils::AdjustElementToCoordinate(&terminal, place, false);
+    }
+
+    // Without a move that its neighbours would follow.
+    void PutAirTerminalAtPoint(IElement& terminal, const ElementId& planeId, const Coordinate3d& place)
+    {
+        MepElementPositionUtils::CreatePoint3dOnPositionSingleAssociatedPlanePosition(&terminal, planeId, Coordinate3d());
+        terminal.SetElementTransformationComponent(std::make_unique<MepDeviceTransformationComponent>());
+        IElementPosition& position = *terminal.GetElementPosition();
+        Coordinate3d frame = place;
+        frame.Transform(position.GetBaseCoordinate3d().GetLocalMatrix());
+        if (auto* const point = ObjectCast<IMepPositionPoint3d>(position.GetPositionGeometry()))
+            point->SetBaseCoordinate3d(frame);
+    }
 
     AdjustAirterminalPositionConnectorEventHandler* AdjustAirterminalPositionConnectorEventHandler::Get()
     {
@@ -95,7 +93,8 @@ namespace tavo
         const std::vector<Coordinate3d> worldCoordinates = pElementPosition->GetWorldCoordinateSystems();
         if (worldCoordinates.empty())
             return void(Warn(L"worldCoordinates为空"));
-        isConnected ? PutOnDuct(*terminal, worldCoordinates.front()) : PutAtPoint(*terminal, worldCoordinates.front());
+        const auto put = isConnected ? PutAirTerminalOnDuct : PutAirTerminalAtPoint;
+        put(*terminal, IElementPosition::GetAssociatedPlaneId(terminal), worldCoordinates.front());
     }
 
     AdjustAirterminalPositionPostCopyEventHandler* AdjustAirterminalPositionPostCopyEventHandler::Get()
@@ -116,7 +115,7 @@ namespace tavo
             const auto* const geometry = position ? ObjectCast<AirTerminalPositionGeometry>(position->GetPositionGeometry()) : nullptr;
             const IConnector* const connector = geometry ? geometry->GetConnector() : nullptr;
             if (source && source->GetElementPosition() && connector && !connector->GetConnectedConnector())
-                PutAtPoint(*copy, source->GetElementPosition()->GetWorldCoordinateSystems().front());
+                PutAirTerminalAtPoint(*copy, IElementPosition::GetAssociatedPlaneId(copy), source->GetElementPosition()->GetWorldCoordinateSystems().front());
         }
     }
 } // namespace tavo

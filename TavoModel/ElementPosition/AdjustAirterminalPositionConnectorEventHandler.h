@@ -7,6 +7,10 @@
 
 namespace tavo
 {
+    // Give the terminal such a position on the plane, at the same place in the world.
+    void PutAirTerminalOnDuct(zund::IElement& terminal, const zund::ElementId& planeId, const zund::Coordinate3d& place);
+    void PutAirTerminalAtPoint(zund::IElement& terminal, const zund::ElementId& planeId, const zund::Coordinate3d& place);
+
     class AdjustAirterminalPositionConnectorEventHandler final : public IConnectorEventHandler
     {
     public:

@@ -1,0 +1,152 @@
+#include <gtest/gtest.h>
+
+#include "Support/DeviceNetwork.h"
+#include "Support/DuctDocument.h"
+#include "Support/Near.h"
+#include "Support/WireNetwork.h"
+#include "TavoModel/DocUpgrate/DocUpgrade.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IWireType.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoDocumentUtils.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/IElementModelShape.h"
+#include "ZundModel/IModelView.h"
+
+using namespace zund;
+using namespace tavo;
+using sample::GetConnector;
+
+namespace
+{
+    class UpgradeNetworkTest : public testing::Test
+    {
+    protected:
+        // An elbow for 32 between transitions, to which pipes of the given sizes lead from the west and the north, upgraded.
+        void UpgradeElbowBetweenTransitions(double west, double north)
+        {
+            const auto addLeg = [&](const Vector3d& direction, double diameter) {
+                Pipe* const far = m_Network.AddPipe(direction * 1000, direction * 3000, diameter);
+                Pipe* const near = m_Network.AddPipe(direction * 100, direction * 1000, 32);
+                m_Network.Change([&] { TavoFittingUtils::NewTransitionFitting(GetConnector(far, 0), GetConnector(near, 1)); });
+                return near;
+            };
+            Pipe* const legs[] = {addLeg({-1, 0, 0}, west), addLeg({0, 1, 0}, north)};
+            m_Network.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(legs[0], 0), GetConnector(legs[1], 0)); });
+            m_Network.Change([&] {
+                for (Pipe* const leg : legs)
+                {
+                    IConnector* const ends[] = {GetConnector(leg, 0)->GetConnectedConnector(), GetConnector(leg, 1)->GetConnectedConnector()};
+                    m_Network->DeleteElement(leg->GetElementId());
+                    ends[0]->ConnectTo(ends[1]);
+                }
+                EXPECT_EQ(CountTransitions(), 2u);
+                DocUpgradeSuperfluousTransitionFitting(*m_Network);
+                EXPECT_EQ(CountTransitions(), 0u);
+            });
+        }
+        size_t CountTransitions() const
+        {
+            return static_cast<size_t>(
+                std::ranges::count_if(m_Network.GetFittings(), [](const IMepFitting* f) { return FittingPartTypeUtils::IsTransitionFitting(f); }));
+        }
+
+        sample::DeviceNetwork m_Network;
+    };
+} // namespace
+
+TEST_F(UpgradeNetworkTest, ElbowsMeetTheirPipesWithoutNeedlessTransitions)
+{
+    for (const auto& [north, expected] : {std::pair(100.0, 0u), {25.0, 1u}})
+    {
+        UpgradeElbowBetweenTransitions(100, north);
+        EXPECT_EQ(CountTransitions(), expected);
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+        m_Network.Change([&] {
+            for (const UniIdentity& category : {TavoCategoryUniIdentities::BICU_PIPE_FITTING, TavoCategoryUniIdentities::BICU_PIPE_CURVE})
+                for (const IElement* const element : TavoDocumentUtils::GetElementsByCategoryExceptFamilyAndTypeAndElementProxy(m_Network, category))
+                    m_Network->DeleteElement(element->GetElementId());
+        });
+    }
+}
+
+TEST_F(UpgradeNetworkTest, RefrigerantPipesHaveTwoLinesOfHalfTheirSize)
+{
+    Pipe* const pipe = m_Network.AddPipe({}, {3000, 0, 0}, 28); // no size of the segment
+    Pipe* const other = m_Network.AddPipe({0, 1000, 0}, {3000, 1000, 0}, 32);
+    ElementId typeId;
+    m_Network.Change([&] { typeId = IPipingSystemType::Create({m_Network, MEPSystemClassification::Refrigerant, L"Refrigerant", {}, L""})->GetElementId(); });
+    m_Network.AddSystem(typeId, {pipe});
+    m_Network.AddSystem(m_Network.AddSystemType(L"Water"), {other});
+    m_Network.Change([&] { DocUpgradeRefrigerantPipe(*m_Network); });
+    EXPECT_EQ(pipe->GetDiameter(), 28);
+    EXPECT_EQ(pipe->GetFluidPipeDiameter(), 14);
+    EXPECT_EQ(pipe->GetTrachealPipeDiameter(), 14);
+    EXPECT_EQ(other->GetFluidPipeDiameter(), 0);
+}
+
+TEST_F(UpgradeNetworkTest, CurvesAreDrawnAnew)
+{
+    const Pipe* const pipe = m_Network.AddPipe({}, {3000, 0, 0});
+    IElementModelShape* const shape = pipe->GetOwnerElement()->GetElementModelShape();
+    for (const auto upgrade : {DocUpgradeGRepForMiddleLineTag, DocUpgradeSimplifyBodyFace})
+    {
+        m_Network.Change([&] { shape->SetGraphicsElementShape(IGraphicsElementShape::Create(GraphicsRenderLayer::Model)); });
+        ASSERT_EQ(shape->GetGraphicsElementShape()->GetChildrenCount(), 0);
+        m_Network.Change([&] { upgrade(*m_Network); });
+        EXPECT_GT(shape->GetGraphicsElementShape()->GetChildrenCount(), 0);
+    }
+}
+
+TEST(UpgradeWires, SizesAreSortedAndWiresDrawnAboveTheModel)
+{
+    sample::WireNetwork network;
+    const Wire* const wire = network.AddWire(network.AddLamp({}), {{1000, 0, 0}}, network.AddLamp({2000, 0, 0}));
+    ASSERT_TRUE(wire);
+    IElementModelShape* const shape = wire->GetOwnerElement()->GetElementModelShape();
+    IWireType* type = nullptr;
+    network.Change([&] {
+        type = IWireType::Create({network, L"Old", 1, {L"10", L"2.5", L"4"}, {}});
+        OwnerPtr<IGraphicsElementShape> old = shape->CloneGraphicsElementShape();
+        old->SetRenderLayer(GraphicsRenderLayer::Model);
+        shape->SetGraphicsElementShape(std::move(old));
+    });
+    network.Change([&] {
+        DocUpgradeWireTypes(*network);
+        UpdateWireRendering(*network);
+    });
+    EXPECT_EQ(type->GetWireSpecs(), (std::vector<std::wstring>{L"2.5", L"4", L"10"}));
+    EXPECT_EQ(shape->GetGraphicsElementShape()->GetRenderLayer(), GraphicsRenderLayer::Symbol);
+}
+
+TEST(UpgradeAirTerminals, TheyStayWhereTheyAreAndGoWithTheirDuct)
+{
+    sample::DuctDocument document;
+    Duct* const duct = document.AddDuct(document.MakeRectangular({0, 0, 3000}, {5000, 0, 3000}, 300, 200));
+    std::vector<IElement*> terminals;
+    ElementId planeId;
+    const Vector3d places[] = {{2000, 0, 2900}, {3000, 0, 2900}};
+    document.Change([&] {
+        const ElementId typeId = host::LoadDeviceFamilies(document).at(host::Device::AirTerminal);
+        planeId = IReferencePlane::Create(document, INodeReference::Create(duct->GetElementId(), GraphicsNodeId()),
+                                          Coordinate3d({0, 0, 2900}, Vector3d::UnitX, Vector3d::UnitY))
+                      ->GetElementId();
+        for (const Vector3d& place : places)
+            terminals.push_back(document->GetElement(host::PlaceDevice(document, typeId, planeId, place)));
+    });
+    document.Change([&] {
+        DocUpgradeAirTerminalData(*document);
+        DocUpgradeNewAirterminal(*document);
+        DocUpgradeAirTerminalFamily(*document);
+    });
+    EXPECT_FALSE(document->GetElement(planeId));
+    const auto expectMoved = [&](const Vector3d& move) {
+        for (size_t i = 0; i < terminals.size(); ++i)
+            EXPECT_TRUE(IsNear(terminals[i]->GetElementPosition()->GetPointByIndex(0), places[i] + move));
+    };
+    expectMoved({});
+    const Vector3d move(100, 200, 300);
+    document.Change([&] { duct->GetOwnerElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(move)); });
+    expectMoved(move);
+}
