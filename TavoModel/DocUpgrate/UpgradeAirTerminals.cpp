@@ -46,7 +46,10 @@ namespace tavo
             if (!pDuct)
                 return Warn(L"pDuct为空");
             IConnector* const onCurve = pDuct->AddCurveConnector(connector.GetCoordinate().GetOrigin());
-            return onCurve && connector.ConnectTo(onCurve);
+            if (!onCurve || connector.ConnectTo(onCurve))
+                return onCurve != nullptr;
+            pDuct->RemoveCurveConnector(onCurve->GetConnectorId());
+            return false;
         }
 
         // True when the terminal needs its old plane no more.

@@ -7,6 +7,7 @@
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IWireType.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
@@ -149,4 +150,37 @@ TEST(UpgradeAirTerminals, TheyStayWhereTheyAreAndGoWithTheirDuct)
     const Vector3d move(100, 200, 300);
     document.Change([&] { duct->GetOwnerElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(move)); });
     expectMoved(move);
+}
+
+TEST(UpgradeFamilies, TheFlangedDuctTeeIsThatOfTodaysFile)
+{
+    ProjectDocument document;
+    const IParameterDefinition* const added = GetParamDef_LengthParameter();
+    const std::wstring names[] = {L"矩形风管T形三通-法兰1", L"矩形风管T形三通"};
+    std::vector<const IElement*> types;
+    const auto registerFamilies = [&](bool isOfToday) {
+        for (const std::wstring& name : names)
+        {
+            FamilyDefinition definition;
+            definition.Name = name;
+            if (isOfToday)
+                definition.TypeParameters.push_back(
+                    IParameter::CreateParameter(nullptr, ParameterStorageType::Double, {}, added->GetUid(), ParameterProcessType::Type4));
+            FamilyLibrary::Register(name, std::move(definition));
+        }
+    };
+    registerFamilies(false);
+    const auto change = [&](const auto& action) {
+        const auto transaction = IUserTransaction::Create(document, L"Change", false);
+        action();
+        transaction->Commit();
+    };
+    change([&] {
+        for (const std::wstring& name : names)
+            types.push_back(FamilyLibrary::Load(document, name)->GetInstanceTypes().front());
+    });
+    registerFamilies(true);
+    change([&] { DocUpgradeDuctTeeFamily(*document); });
+    EXPECT_TRUE(types[0]->GetElementParameters()->HasParameter(added->GetUid()));
+    EXPECT_FALSE(types[1]->GetElementParameters()->HasParameter(added->GetUid())) << "another family";
 }
