@@ -164,6 +164,7 @@ int main()
         std::fprintf(stderr, "The module can't be loaded: %s\n", module.GetError().c_str());
         return 1;
     }
+    FileSystem::SetSdkDirPath(FromUtf8(folder.string()));
     module.Initialize();
     host::RegisterPipeFittingFamilies();
     host::RegisterConduitFittingFamilies();

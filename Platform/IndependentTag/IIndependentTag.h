@@ -5,6 +5,14 @@
 
 namespace tag
 {
+    struct IndependentTagCategoryUniIdentities
+    {
+        static constexpr zund::UniIdentity BICU_TAG_PLUMBING{zund::GuidUtils::FromName("BICU_TAG_PLUMBING")};
+        static constexpr zund::UniIdentity BICU_TAG_HVAC{zund::GuidUtils::FromName("BICU_TAG_HVAC")};
+        static constexpr zund::UniIdentity BICU_TAG_ELECTRICAL{zund::GuidUtils::FromName("BICU_TAG_ELECTRICAL")};
+        static constexpr zund::UniIdentity BICU_TAG_COMMON{zund::GuidUtils::FromDigits("352A4869-DB3C-4F31-8B40-54475A99DE04")};
+    };
+
     class IIndependentTag : public zund::NdbObjectSchematic, public zund::IExternalObject
     {
         ZUND_PERSISTED(tag::IIndependentTag, zund::NdbObjectSchematic, "6F2D81B4-0C7E-49A5-B3E8-5D94A1C6F740", zund::IExternalObject)
