@@ -47,7 +47,6 @@ namespace tavo
     void DocUpgradeLineTypeAndHatchPatternNames(zund::IDocument& document);
     void DocUpgradeHatchPatternScale(zund::IDocument& document);
     void DocUpgradeLineTypeAndHatchPattern2(zund::IDocument& document);
-    void DocUpgradeLineTypeAndHatchPatternNames8_2(zund::IDocument& document);
     void DocUpgradeSolidHatchPattern(zund::IDocument& document);
     void DocUpgradeUnifiedLineTypes(zund::IDocument& document);
     void DocUpgradeStyleElements(zund::IDocument& document);
