@@ -1,6 +1,6 @@
 // Documents as files: text that people can read, and write by hand. Each line is one JSON value:
 //
-//     {"Format":"ZundDocument","Version":2,"Kind":"Project","NextId":58}
+//     {"Format":"ZundDocument","Version":3,"Kind":"Project","NextId":58}
 //     {"DocumentSettings":{"Id":"{...}","Version":1}}
 //     {"Class":"DocumentSettings","UpgradeStepsHad":["{...}"]}
 //     {"GenericElement":{"Id":"{...}","Version":2}}
@@ -9,7 +9,7 @@
 //
 // The elements follow each other, the settings first; every id is below NextId. Classes are described before the first
 // element that has them. The checksum is that of all lines before the last one; a file written by hand does without it.
-// Version 1 described all classes in the second line.
+// Version 1 described all classes in the second line. Versions 1 and 2 knew no upgrade steps: their documents hold what today's hold.
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
@@ -27,6 +27,7 @@
 #include "ZundFoundation/Text.h"
 #include "ZundModel/DocumentSettings.h"
 #include "ZundModel/DocumentState.h"
+#include "ZundModel/UserTransaction.h"
 
 namespace zund
 {
@@ -34,7 +35,8 @@ namespace zund
     {
         using Json = nlohmann::json;
 
-        constexpr int64_t FormatVersion = 2;
+        constexpr int64_t FormatVersion = 3;
+        constexpr int64_t FirstVersionWithUpgradeSteps = 3;
 
         class Checksum
         {
@@ -219,6 +221,8 @@ namespace zund
                 if (!ReadHead(asLink) || !MakeElements() || !LoadElements())
                     return nullptr;
                 DocumentAccess::LoadElements(*m_Document, std::move(m_Elements), m_NextId);
+                if (m_IsWithoutUpgradeSteps)
+                    CountUpgradeStepsAsHad(*m_Document);
                 return std::move(m_Document);
             }
             const std::string& GetError() const { return m_Error; }
@@ -257,6 +261,7 @@ namespace zund
                 m_Document = std::make_unique<IDocument>(kind == "Family" ? IDocument::EnKind::Family
                                                          : asLink         ? IDocument::EnKind::LinkedProject
                                                                           : IDocument::EnKind::Project);
+                m_IsWithoutUpgradeSteps = version < FirstVersionWithUpgradeSteps;
                 m_Checksum.AddLine(m_Line);
                 m_FirstElement = m_File.tellg();
                 return true;
@@ -372,6 +377,7 @@ namespace zund
             NdbTextReader m_Text;
             OwnerPtr<IDocument> m_Document;
             int64_t m_NextId = 0;
+            bool m_IsWithoutUpgradeSteps = false;
             std::vector<OwnerPtr<IElement>> m_Elements;
             std::unordered_map<ElementId, IElement*> m_ElementsById;
             std::string m_Error;
@@ -383,6 +389,25 @@ namespace zund
             OwnerPtr<IDocument> document = reader.Read(asLink);
             error = reader.GetError();
             return document;
+        }
+
+        // In a transaction, since steps move what is joined; but the user hasn't done it, and can't undo it.
+        void Upgrade(IDocument& document)
+        {
+            const NdbDocUpgradeManager& manager = *NdbDocUpgradeManager::GetInstance();
+            std::set<Guid>& stored = document.GetSettings().GetUpgradeStepsHad();
+            if (std::ranges::all_of(manager.GetDocUpgraders(), [&](const NdbDocUpgrader* upgrader) { return stored.contains(upgrader->GetId()); }))
+                return;
+            std::set<Guid> stepsHad = stored;
+            DocumentAccess::State& state = DocumentAccess::GetState(document);
+            const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(&document, L"Upgrade", false);
+            state.CanRefuse = false;
+            manager.UpgradeDocument(&document, stepsHad);
+            transaction->Commit();
+            state.CanRefuse = true;
+            state.Undos.clear();
+            if (!document.IsLinkedDocument()) // steps pass over links: opened by itself, the document still needs them
+                stored = std::move(stepsHad);
         }
     } // namespace
 
@@ -404,7 +429,7 @@ namespace zund
             return nullptr;
         IDocument* const document = m_State->Add(std::move(opened));
         m_State->Raise(document, 1);
-        NdbDocUpgradeManager::GetInstance()->UpgradeDocument(document, document->GetSettings().GetUpgradeStepsHad());
+        Upgrade(*document);
         return document;
     }
 } // namespace zund

@@ -148,6 +148,7 @@ namespace zund
         bool IsRecording = false;  // changes stand in the transaction's undo entry
         bool IsBusy = false;       // a transaction ends, or an undo runs
         bool IsRefused = false;    // the transaction is to be taken back at its end
+        bool CanRefuse = true;     // false: it stays, and the user is told what is wrong with it
         bool IsExchanging = false; // states come from elsewhere: nothing is a change
         UndoRecords Records;
         int32_t LastEntryId = 0;
@@ -183,6 +184,7 @@ namespace zund
 
     // What a new document has before anybody hears of it.
     void PrepareNewDocument(IDocument& document);
+    void CountUpgradeStepsAsHad(IDocument& document); // they would convert the values of today
 
     struct IDocumentManager::State
     {

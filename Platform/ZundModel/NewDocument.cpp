@@ -5,10 +5,15 @@
 
 namespace zund
 {
-    void PrepareNewDocument(IDocument& document)
+    void CountUpgradeStepsAsHad(IDocument& document)
     {
         for (const NdbDocUpgrader* const upgrader : NdbDocUpgradeManager::GetInstance()->GetDocUpgraders())
-            document.GetSettings().GetUpgradeStepsHad().insert(upgrader->GetId()); // they would convert its fresh values
+            document.GetSettings().GetUpgradeStepsHad().insert(upgrader->GetId());
+    }
+
+    void PrepareNewDocument(IDocument& document)
+    {
+        CountUpgradeStepsAsHad(document);
         const IGraphicsStyle* const viewportStyle = IGraphicsStyle::Create(&document, OrdinaryElement);
         document.GetSettings().GetStyles().SetGraphicsStyleIdByCategoryUid(BuiltInCategoryUniIdentities::BICU_DRAWING_VIEWPORT, viewportStyle->GetElementId());
         ruk::TextStyleManager::Get(&document)->CreateTextStyle(ruk::TextStyleManager::DefaultStyleName)->SetFontFileName(L"长仿宋");

@@ -410,7 +410,7 @@ namespace zund
         State* const state = GetState(document);
         if (!state || !state->Transaction)
             return;
-        state->IsRefused = true;
+        state->IsRefused = state->CanRefuse;
         PostTransactionError(document, std::move(error));
     }
 

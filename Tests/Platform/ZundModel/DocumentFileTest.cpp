@@ -63,9 +63,10 @@ namespace
     constexpr const char* SettingsUid = "{80FC9E1B-DBE2-4A5F-ABA0-BE0E4595A6DE}";
 
     // A document of an earlier version, as one would write it by hand.
-    std::string MakeOldDocument(unsigned noteVersion, const std::string& lines, const std::string& stepsHad = "")
+    std::string MakeOldDocument(unsigned noteVersion, const std::string& lines, const std::string& stepsHad = "", int format = 3)
     {
-        return R"({"Format":"ZundDocument","Version":1,"Kind":"Project","NextId":100})"
+        return R"({"Format":"ZundDocument","Version":)" + std::to_string(format) +
+               R"(,"Kind":"Project","NextId":100})"
                "\n"
                R"({"DocumentSettings":{"Id":")" +
                std::string(SettingsUid) + R"(","Version":1},"Note":{"Id":")" + NoteUid + R"(","Version":)" + std::to_string(noteVersion) +
@@ -174,6 +175,17 @@ TEST_F(DocumentFileTest, RunsUpgradeStepsOnceAndAfterTheirPredecessors)
     EXPECT_TRUE(UndoRedoUtils::GetUndoEntityBriefs(document).empty());
     ASSERT_TRUE(Save(document, "new") && Open("new") && Save(m_Manager.NewDocument(false), "fresh") && Open("fresh"));
     EXPECT_EQ(s_Steps, L"first second ");
+
+    IDocument* const link = Open("old", true);
+    ASSERT_TRUE(link && Save(link, "link"));
+    s_Steps.clear();
+    ASSERT_TRUE(Open("link"));
+    EXPECT_EQ(s_Steps, L"first second ") << "steps may have passed over the link";
+
+    s_Steps.clear();
+    Write("earlier", MakeOldDocument(1, R"({"Elements":1})", "", 1));
+    ASSERT_TRUE(Open("earlier"));
+    EXPECT_EQ(s_Steps, L"") << "the first formats held values of today";
 }
 
 TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
@@ -204,7 +216,7 @@ TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
         {"empty", "", "no document"},
         {"picture", "\x89PNG\r\n\x1a\n" + std::string(5000, '\xff'), "no document"},
         {"other JSON", R"({"Format":"Drawing","Version":1})", "no document"},
-        {"newer format", replace(R"("Version":2)", R"("Version":3)"), "newer version"},
+        {"newer format", replace(R"("Version":3)", R"("Version":4)"), "newer version"},
         {"newer class", replace(std::string(NoteUid) + R"(","Version":)", std::string(NoteUid) + R"(","Version":9)"), "class NoteElement was saved by a newer"},
         {"module missing", replace(NoteUid, "{00000000-0000-0000-0000-00000000000A}"), "needs the class NoteElement"},
         {"no end line", good.substr(0, lastLine), "not complete"},
