@@ -8,7 +8,9 @@
 #include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "ZundModel/IModelView.h"
 #include "ZundModel/UserTransaction.h"
+#include "ZundUiView/UiView.h"
 
 using namespace zund;
 
@@ -32,11 +34,10 @@ namespace
         }
     }
 
-    // A ladder that leads east. Every third rung goes on past both rails, to a cap. Of those the middle one is dragged to the east:
-    // both its crosses, the pipes beyond them and their caps go along, and the four pipes of the rails are stretched.
-    double MeasureDrag(int elementCount, int hangerCount, double distance = 100)
+    // A ladder that leads east. Every third rung goes on past both rails, to a cap. Of those the middle one is handed out, to be dragged
+    // to the east: both its crosses, the pipes beyond them and their caps go along, and the four pipes of the rails are stretched.
+    const IElement* DrawLadder(const ProjectDocument& document, int elementCount, int hangerCount)
     {
-        const ProjectDocument document;
         sample::SmallNetwork network(document);
         const int rungCount = std::max(4, elementCount / 19 * 3);
         const int draggedRung = rungCount / 6 * 3 + 1;
@@ -65,7 +66,13 @@ namespace
         network.Join();
         AddHangers(document, *dragged, hangerCount);
         IUserTransaction::Create(document, L"Draws them", true)->Commit();
+        return dragged;
+    }
 
+    double MeasureDrag(int elementCount, int hangerCount, double distance = 100)
+    {
+        const ProjectDocument document;
+        const IElement* const dragged = DrawLadder(document, elementCount, hangerCount);
         double direction = 1;
         return MeasureSeconds([&] {
             const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(document, L"Drag", true);
@@ -75,12 +82,30 @@ namespace
                 std::abort(); // nothing would be measured
         });
     }
+
+    double MeasurePreviewStep(int elementCount)
+    {
+        const ProjectDocument document;
+        const IElement* const dragged = DrawLadder(document, elementCount, 0);
+        const OwnerPtr<IUiDocument> uiDocument = IUiDocument::Create(document);
+        const OwnerPtr<IUiView> view = IUiView::Create(uiDocument.get(), IModelView::Create(document, IModelView::PlanViewType), nullptr);
+        IElement* const preview = tavo::IMepNetworkUpdater::Get(document)->CreateElementShadow(view.get(), dragged->GetElementId());
+        double direction = 1;
+        return MeasureSeconds([&] {
+            const auto step = IElementMoveContext::CreateElementMoveContext(document, {preview->GetElementId()}, East * (direction * 100));
+            direction = -direction;
+            if (!preview->GetTransformationComponent()->Translate(*step))
+                std::abort(); // nothing would be measured
+        });
+    }
 } // namespace
 
 int main()
 {
     const double small = MeasureDrag(20, 0);
     bool isGood = ReportRatio("Dragging one pipe in a network of 20,000 elements against 20", MeasureDrag(20000, 0), small, 1.5);
+    const double smallStep = MeasurePreviewStep(20);
+    isGood &= ReportRatio("One step of a drag preview in a network of 20,000 elements against 20", MeasurePreviewStep(20000), smallStep, 1.5);
     const double smallWithHangers = MeasureDrag(20, 10);
     isGood &= ReportRatio("Dragging one pipe with ten hangers in a network of 20,000 elements against 20", MeasureDrag(20000, 10), smallWithHangers, 1.5);
     DebugMode::Find(L"DealWithCrossFitting")->IsOn = true;

@@ -28,6 +28,7 @@ namespace host
     public:
         explicit SampleBuilding(zund::IDocument& document) : m_Document(document) {}
         std::vector<Step> GetSteps();
+        const zund::ElementId& GetDraggedBranchId() const { return m_SecondBranchId; }
 
     private:
         bool AddLevelsAndViews();

@@ -15,8 +15,10 @@
 #include "Host/PipeFittingFamilies.h"
 #include "Host/SampleBuilding.h"
 #include "TavoModelInterface/IDrawingAxes.h"
+#include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "ZundFoundation/Text.h"
 #include "ZundModel/UserTransaction.h"
+#include "ZundUiView/UiView.h"
 
 using namespace zund;
 
@@ -105,6 +107,17 @@ namespace
         Check(tavo::IProtractorAxis::Create({&document, true, point, Vector3d::UnitY, Vector3d::NegaUnitX, 600, 900, 1200, 15, 100, 50, 1}), "the protractor");
     }
 
+    // What a designer sees in the middle of dragging a branch back past its neighbour.
+    void ShowDrag(IDocument& document, const ElementId& branchId, const Vector3d& move)
+    {
+        const OwnerPtr<IUiDocument> uiDocument = IUiDocument::Create(&document);
+        const OwnerPtr<IUiView> view = IUiView::Create(uiDocument.get(), host::GetViews(document).front().View, nullptr);
+        const IElement* const preview = tavo::IMepNetworkUpdater::Get(&document)->CreateElementShadow(view.get(), branchId);
+        Check(preview &&
+                  preview->GetTransformationComponent()->Translate(*IElementMoveContext::CreateElementMoveContext(&document, {preview->GetElementId()}, move)),
+              "the preview");
+    }
+
     void Draw(IDocument& document, const std::filesystem::path& path)
     {
         constexpr double Width = 900;
@@ -148,6 +161,7 @@ namespace
         Print(*document, "Saved and opened again:");
         host::FindLinkedBuilding(*document, *neighbour);
         ShowDrawingAids(*document, {500, 2500, 2900});
+        ShowDrag(*document, building.GetDraggedBranchId(), {1700, 0, 0});
         Draw(*document, folder / "building.svg");
         PrintMessages(*document);
         for (IDocument* const open : {document, neighbour})

@@ -10,6 +10,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/ICableTrayFitting.h"
+#include "TavoModelInterface/IConduitFitting.h"
 #include "TavoModelInterface/IDuctFitting.h"
 #include "TavoModelInterface/IPipeFitting.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
@@ -50,6 +51,8 @@ namespace tavo
                 return IDuctFitting::Create(input);
             if (type.QueryObject(ICableTrayFittingType::ClassType()))
                 return ICableTrayFitting::Create(input);
+            if (type.QueryObject(IConduitFittingType::ClassType()))
+                return IConduitFitting::Create(input);
             return nullptr;
         }
 
