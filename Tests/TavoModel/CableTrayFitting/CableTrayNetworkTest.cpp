@@ -156,20 +156,33 @@ TEST_F(CableTrayNetwork, CoarsePlansDrawLinesFromSymbolToSymbol)
     }
 }
 
+// A run with a cross, a branch down and a bend, and trays that go on from there up and down.
 TEST_F(CableTrayNetwork, RandomEditsKeepItSound)
 {
-    for (unsigned seed = 1; seed <= 3; ++seed)
+    for (unsigned seed = 1; seed <= 2; ++seed)
     {
-        const double y = 20000.0 * seed;
-        CableTray* const first = Add({0, y, 3000}, {6000, y, 3000});
-        CableTray* const second = Add({6000, y, 3000}, {12000, y, 3000});
-        CableTray* const branch = Add({6000, y, 3000}, {6000, y + 6000, 3000}, Vector3d::UnitZ, 150);
-        CableTray* const turn = Add({12000, y, 3000}, {12000, y - 6000, 3000});
-        CableTray* const riser = Add({12000, y - 6000, 3000}, {12000, y - 6000, 9000}, Vector3d::UnitY);
-        EXPECT_TRUE(Join({{first, 1}, {second, 0}, {branch, 0}}));
-        EXPECT_TRUE(Join({{second, 1}, {turn, 0}}));
+        const bool isLadder = seed % 2 == 0;
+        const Vector3d origin(0, 30000.0 * seed, 0);
+        const auto add = [&](const Vector3d& start, const Vector3d& end, const Vector3d& opening = Vector3d::UnitZ, double width = 200) {
+            return Add(origin + start, origin + end, opening, width, isLadder);
+        };
+        CableTray* const first = add({0, 0, 9000}, {6000, 0, 9000});
+        CableTray* const second = add({6000, 0, 9000}, {12000, 0, 9000});
+        CableTray* const branch = add({6000, 0, 9000}, {6000, 6000, 9000}, Vector3d::UnitZ, 150);
+        CableTray* const opposite = add({6000, 0, 9000}, {6000, -6000, 9000}, Vector3d::UnitZ, 150);
+        CableTray* const third = add({12000, 0, 9000}, {18000, 0, 9000});
+        CableTray* const down = add({12000, 0, 9000}, {12000, 0, 3000}, Vector3d::UnitX);
+        CableTray* const turn = add({18000, 0, 9000}, {18000, -6000, 9000});
+        CableTray* const riser = add({18000, -6000, 9000}, {18000, -6000, 15000}, Vector3d::UnitY);
+        CableTray* const drop = add({6000, 6000, 9000}, {6000, 6000, 3000}, Vector3d::UnitY);
+        EXPECT_TRUE(Join({{first, 1}, {second, 0}, {branch, 0}, {opposite, 0}}));
+        EXPECT_TRUE(Join({{second, 1}, {third, 0}, {down, 0}}));
+        EXPECT_TRUE(Join({{third, 1}, {turn, 0}}));
         EXPECT_TRUE(Join({{turn, 1}, {riser, 0}}));
-        const std::vector<ElementId> ids{first->GetElementId(), second->GetElementId(), branch->GetElementId(), turn->GetElementId(), riser->GetElementId()};
+        EXPECT_TRUE(Join({{branch, 1}, {drop, 0}}));
+        std::vector<ElementId> ids;
+        for (const CableTray* const tray : {first, second, branch, opposite, third, down, turn, riser, drop})
+            ids.push_back(tray->GetElementId());
         std::mt19937 random(seed);
         const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
         std::string edits;
@@ -180,6 +193,8 @@ TEST_F(CableTrayNetwork, RandomEditsKeepItSound)
             const double amount = 100.0 * (pick(5) + 1);
             const int edit = pick(7);
             const Vector3d start = tray.GetStartPoint(), axis = (tray.GetEndPoint() - start).Normalize();
+            const std::string before = sample::DescribeNetwork(*m_Document);
+            const size_t undoCount = UndoRedoUtils::GetUndoEntityBriefs(m_Document).size();
             const bool isDone = m_Document.Change([&] {
                 if (edit == 5)
                     return void(m_Document->DeleteElement(ids[index]));
@@ -196,12 +211,28 @@ TEST_F(CableTrayNetwork, RandomEditsKeepItSound)
                         Matrix4d::MakeTranslate({edit == 2 ? amount : 0, edit == 3 ? -amount : 0, edit == 4 ? amount : 0}));
             });
             edits += std::to_string(edit) + " by " + std::to_string(amount) + " of " + std::to_string(index) + (isDone ? "\n" : " refused\n");
-            if (isDone && (edit == 5 || pick(6) == 0))
+            const std::string after = sample::DescribeNetwork(*m_Document);
+            if (!isDone)
+            {
+                ASSERT_EQ(after, before) << "seed " << seed << ":\n" << edits;
+            }
+            if (edit != 5) // it leaves fittings cut off, and is undone
+            {
+                ASSERT_EQ(sample::DescribeBadJoints(*m_Document, TavoConstants::MaxJointAngle), "") << "seed " << seed << ":\n" << edits;
+            }
+            // Deletions are always undone, also when the list of what can be undone is full.
+            if (isDone && (edit == 5 || UndoRedoUtils::GetUndoEntityBriefs(m_Document).size() > undoCount))
             {
                 UndoRedoUtils::Undo(m_Document);
-                edits += "undone\n";
+                ASSERT_EQ(sample::DescribeNetwork(*m_Document), before) << "seed " << seed << ":\n" << edits;
+                if (edit == 5 || pick(6) == 0)
+                    edits += "undone\n";
+                else
+                {
+                    UndoRedoUtils::Redo(m_Document);
+                    ASSERT_EQ(sample::DescribeNetwork(*m_Document), after) << "seed " << seed << ":\n" << edits;
+                }
             }
-            ASSERT_EQ(sample::DescribeBadJoints(*m_Document), "") << "seed " << seed << ":\n" << edits;
         }
     }
 }
