@@ -8,6 +8,7 @@
 #include "TavoModel/MepElementJoin/MepElementJoin.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
 #include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
+#include "TavoModel/MepElement/UniqueElement.h"
 #include "TavoModel/Pipe/PipeSegment.h"
 #include "TavoModel/Pipe/PipeSettings.h"
 #include "TavoModel/SpacesSeparationManager/SpaceSeparationManager.h"
@@ -18,6 +19,42 @@ using namespace zund;
 
 namespace tavo
 {
+    namespace
+    {
+        struct UniqueElement
+        {
+            void (*Create)(IDocument* document);
+            bool (*IsIn)(const IDocument* document);
+        };
+
+        template <class Object>
+        void CreateManager(IDocument* document)
+        {
+            if (!Object::Create({document}))
+                Warn(L"p" + Object().GetClassSchema()->GetName() + L"创建失败");
+        }
+
+        template <class Object>
+        UniqueElement Describe(void (*create)(IDocument* document) = CreateManager<Object>)
+        {
+            return {create, [](const IDocument* document) { return GetUniqueObject<Object>(document) != nullptr; }};
+        }
+
+        const UniqueElement s_UniqueElements[] = {
+            Describe<PipeSettings>(PipeSettings::CreateDefaults),
+            Describe<ConduitSizeSettings>(ConduitSizeSettings::CreateDefaults),
+            Describe<CableTraySizeSettings>(CableTraySizeSettings::CreateDefaults),
+            Describe<WireSizeSettings>(WireSizeSettings::CreateDefaults),
+            Describe<DuctSizeSettings>(DuctSizeSettings::CreateDefaults),
+            Describe<DistributionBoardRelationships>(),
+            Describe<MepGraphicsStyleManager>(),
+            Describe<GraphicsElementShapeHolderManager>(),
+            Describe<SpaceSeparationManager>(),
+            Describe<UnitConverterManager>(UnitConverterManager::CreateDefaults),
+            Describe<MepElementJoinManager>(),
+        };
+    } // namespace
+
     CreateUniqueElementOnCreatedDocument* CreateUniqueElementOnCreatedDocument::Get()
     {
         static CreateUniqueElementOnCreatedDocument handler;
@@ -27,54 +64,13 @@ namespace tavo
     void CreateUniqueElementOnCreatedDocument::On(IDocumentEventArgs* args)
     {
         IDocument* const pDoc = GetServedDocument(args);
-        if (!pDoc || args->GetEventKind() != 0)
+        if (!pDoc || args->GetEventKind() > 1)
             return;
-
-        PipeSegment::CreateDefaults(pDoc);
-        PipeSettings::CreateDefaults(pDoc);
-        ConduitSizeSettings::CreateDefaults(pDoc);
-        CableTraySizeSettings::CreateDefaults(pDoc);
-        WireSizeSettings::CreateDefaults(pDoc);
-        DuctSizeSettings::CreateDefaults(pDoc);
-        if (!DistributionBoardRelationships::Create(pDoc))
-            Warn(L"创建DistributionBoardRelationships失败");
-        CreateGraphicsStyleManager(pDoc);
-        CreateGraphicsElementShapeHolderManager(pDoc);
-        CreateSpaceSeparationManager(pDoc);
-        CreateUnitConverterManager(pDoc);
-        CreateMepElementJoinManager(pDoc);
-    }
-
-    void CreateUniqueElementOnCreatedDocument::CreateGraphicsStyleManager(IDocument* document)
-    {
-        if (!MepGraphicsStyleManager::Create({document}))
-            Warn(L"pMepGraphicsStyleManager创建失败");
-    }
-
-    void CreateUniqueElementOnCreatedDocument::CreateGraphicsElementShapeHolderManager(IDocument* document)
-    {
-        if (!GraphicsElementShapeHolderManager::Create(document))
-            Warn(L"pGraphicsElementShapeHolderManager创建失败");
-    }
-
-    void CreateUniqueElementOnCreatedDocument::CreateSpaceSeparationManager(IDocument* document)
-    {
-        if (!SpaceSeparationManager::Create(document))
-            Warn(L"pSpaceSeparationManager创建失败");
-    }
-
-    void CreateUniqueElementOnCreatedDocument::CreateUnitConverterManager(IDocument* document)
-    {
-        IUnitConverterManager* const pUnitConverterManager = UnitConverterManager::Create(document);
-        if (!pUnitConverterManager)
-            return void(Warn(L"pUnitConverterManager创建失败"));
-        for (const auto& [unitType, name] : TavoUnitDefinitionUtils::GetAllTavoUnitTypes())
-            pUnitConverterManager->CreateUnitConerter(unitType);
-    }
-
-    void CreateUniqueElementOnCreatedDocument::CreateMepElementJoinManager(IDocument* document)
-    {
-        if (!MepElementJoinManager::Create({document}))
-            Warn(L"pMepElementJoinManager创建失败");
+        const bool isNew = args->GetEventKind() == 0;
+        if (isNew)
+            PipeSegment::CreateDefaults(pDoc);
+        for (const UniqueElement& element : s_UniqueElements)
+            if (isNew || !element.IsIn(pDoc))
+                element.Create(pDoc);
     }
 } // namespace tavo

@@ -1,4 +1,5 @@
-// Gives new documents the sizes that users start with, and the managers of which each document has one. Each kind knows its own.
+// Gives new documents the sizes that users start with, and the managers of which each document has one. Each kind knows its own. What
+// an opened document lacks of these, it gets, too.
 #pragma once
 
 #include "ZundModel/DocumentEvents.h"
@@ -10,12 +11,5 @@ namespace tavo
     public:
         static CreateUniqueElementOnCreatedDocument* Get();
         void On(zund::IDocumentEventArgs* args) override;
-
-    private:
-        void CreateGraphicsStyleManager(zund::IDocument* document);
-        void CreateGraphicsElementShapeHolderManager(zund::IDocument* document);
-        void CreateSpaceSeparationManager(zund::IDocument* document);
-        void CreateUnitConverterManager(zund::IDocument* document);
-        void CreateMepElementJoinManager(zund::IDocument* document);
     };
 } // namespace tavo

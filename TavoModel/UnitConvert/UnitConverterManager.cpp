@@ -93,6 +93,15 @@ namespace tavo
         return CreateUniqueObject<UnitConverterManager>(document);
     }
 
+    void UnitConverterManager::CreateDefaults(IDocument* document)
+    {
+        IUnitConverterManager* const pUnitConverterManager = Create(document);
+        if (!pUnitConverterManager)
+            return void(Warn(L"pUnitConverterManager创建失败"));
+        for (const auto& [unitType, name] : TavoUnitDefinitionUtils::GetAllTavoUnitTypes())
+            pUnitConverterManager->CreateUnitConerter(unitType);
+    }
+
     IUnitConverterManager* UnitConverterManager::Get(const IDocument* document)
     {
         return GetUniqueObject<UnitConverterManager>(document);

@@ -16,6 +16,7 @@ namespace tavo
 
     public:
         static IUnitConverterManager* Create(zund::IDocument* document);
+        static void CreateDefaults(zund::IDocument* document); // of a new document: a converter for each unit type
         static IUnitConverterManager* Get(const zund::IDocument* document);
 
         bool SetOwnerElement(zund::IElement* element) override;
