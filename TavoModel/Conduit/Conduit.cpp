@@ -32,6 +32,8 @@ namespace tavo
             return Warn(L"创建pConduit失败");
         IElement* const element = conduit->GetOwnerElement();
         CreationGuard guard(element);
+        if (!ObjectCast<IConduitType>(conduit->GetMepCurveType()))
+            return Warn(L"无效pConduitType");
         if (!conduit->SetDiameter(input.Diameter))
             return nullptr;
         conduit->SetLayingMode(input.LayingMode);

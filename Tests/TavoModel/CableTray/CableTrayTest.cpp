@@ -173,7 +173,8 @@ TEST_F(CableTrayTest, ATooNarrowSizeIsRefused)
         EXPECT_EQ(trySizes(8.01, 5.6), std::pair(true, true));
     });
     m_Document.Change([&] {
-        tray.SetTypeId(m_Document.LadderTypeId);
+        EXPECT_FALSE(tray.SetTypeId(m_Document.PipeTypeId));
+        EXPECT_TRUE(tray.SetTypeId(m_Document.LadderTypeId));
         EXPECT_EQ(trySizes(43, 23), std::pair(false, false));
         EXPECT_EQ(trySizes(44, 24), std::pair(true, true));
     });

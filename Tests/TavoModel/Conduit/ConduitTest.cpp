@@ -78,6 +78,12 @@ TEST_F(ConduitTest, AFailedCreationLeavesNothing)
         EXPECT_FALSE(Conduit::Create(m_Document.MakeConduit({1, 2, 3}, {1, 2, 3})));
         for (const double diameter : NoSizes)
             EXPECT_FALSE(Conduit::Create(m_Document.MakeConduit({0, 0, 0}, {2000, 0, 0}, diameter)));
+        ConduitInput input = m_Document.MakeConduit({0, 0, 0}, {2000, 0, 0});
+        for (const ElementId& typeId : {ElementId(), m_Document.PipeTypeId})
+        {
+            input.TypeId = typeId;
+            EXPECT_FALSE(Conduit::Create(input));
+        }
     });
     EXPECT_EQ(m_Document->GetAllElements().size(), count);
 }
