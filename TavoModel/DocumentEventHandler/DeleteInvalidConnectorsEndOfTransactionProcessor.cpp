@@ -108,13 +108,20 @@ namespace tavo
             return duct ? std::optional(duct->GetCurveNormal()) : tray ? std::optional(tray->GetCurveNormal()) : std::nullopt;
         }
 
-        // Whether a curve was rolled so that its section stands askew to what it is joined to, or the fitting between them to that.
+        Vector3d GetDirection(const IElement& element)
+        {
+            const IElementPosition& position = *element.GetElementPosition();
+            return (position.GetPointByIndex(1) - position.GetPointByIndex(0)).Normalize();
+        }
+
+        // Whether a curve was rolled or turned so that its section stands askew to what it is joined to, or the fitting between them to that.
         bool IsTwisted(const IElement& element)
         {
             const std::optional<Vector3d> normal = FindNormal(&element);
-            const std::optional<Vector3d> old =
-                normal ? FindNormal(UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId())) : std::nullopt;
-            if (!old || Vector3dUtils::IsEqual(*old, *normal, Constants::DOUBLE_EPS))
+            const IElement* const former = normal ? UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId()) : nullptr;
+            const std::optional<Vector3d> old = FindNormal(former);
+            if (!old || (Vector3dUtils::IsEqual(*old, *normal, Constants::DOUBLE_EPS) &&
+                         Vector3dUtils::IsEqual(GetDirection(*former), GetDirection(element), Constants::ANGLE_EPS)))
                 return false;
             return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
                 const IElement* const neighbour = connector ? connector->GetConnectedElement() : nullptr;

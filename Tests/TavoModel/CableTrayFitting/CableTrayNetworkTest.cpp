@@ -131,6 +131,23 @@ TEST_F(CableTrayNetwork, AUnionTakesTheSectionOfItsTrays)
     EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
 }
 
+// The riser behind the bend can't turn along: it would stand askew to what follows.
+TEST_F(CableTrayNetwork, ATurnThatTwistsTheNextTrayIsRefused)
+{
+    CableTray* const level = Add({0, 0, 3000}, {3000, 0, 3000});
+    ASSERT_TRUE(Join({{level, 1}, {Add({3000, 0, 3000}, {3000, 0, 6000}, -Vector3d::UnitX), 0}}));
+    const std::string before = sample::DescribeNetwork(*m_Document);
+    const auto turn = [&](double angle) {
+        return m_Document.Change([&] {
+            level->GetOwnerElement()->GetTransformationComponent()->Transform(Matrix4d::MakeRotate(level->GetEndPoint(), Vector3d::UnitZ, angle));
+        });
+    };
+    EXPECT_FALSE(turn(0.3));
+    EXPECT_EQ(sample::DescribeNetwork(*m_Document), before);
+    EXPECT_TRUE(turn(0.1));
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Document, TavoConstants::MaxJointAngle), "");
+}
+
 // At medium detail its own body shows, and at fine detail its channel.
 TEST_F(CableTrayNetwork, CoarsePlansDrawLinesFromSymbolToSymbol)
 {
