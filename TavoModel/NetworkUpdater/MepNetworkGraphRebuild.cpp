@@ -136,7 +136,11 @@ namespace tavo
         {
             IElement* const element = m_pDocument->GetElement(id);
             if (IMepCurve* const curve = Converter::ToMepCurve(element))
+            {
                 things.TakeOffTaps(*curve);
+                for (const int end : {0, 1})
+                    Disconnect(*curve->GetConnectorManager()->GetConnectorById(end));
+            }
             ConnectorUtils::DisconnectAll(element);
         }
     }

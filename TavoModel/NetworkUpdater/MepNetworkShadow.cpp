@@ -1,6 +1,7 @@
 #include "TavoModel/NetworkUpdater/MepNetworkShadow.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "TavoModel/DebugModes.h"
 #include "TavoModel/GraphicsStyle/TransientStyle.h"
@@ -197,6 +198,8 @@ namespace tavo
     bool MepNetworkShadowTransformationComponent::Translate(const IElementMoveContext& context)
     {
         const StepTimer timer;
+        if (!std::isfinite(context.GetMoveVector().GetLength()))
+            return false;
         AssignField(this, m_TotalMoveVector, m_TotalMoveVector + context.GetMoveVector());
         if (!m_OwnerElement)
             return Warn(L"pOwnerElement为空");
@@ -205,7 +208,10 @@ namespace tavo
             return Warn(L"pDoc为空");
         const IElement* const pSourceElement = pDoc->GetElement(m_SourceElementId);
         if (!pSourceElement)
+        {
+            m_OwnerElement->GetElementModelShape()->SetGraphicsElementShape(IGraphicsElementShape::Create(GraphicsRenderLayer::Transient));
             return Warn(L"pSourceElement为空");
+        }
         const auto* const pMepNetworkUpdater = static_cast<const MepNetworkUpdater*>(IMepNetworkUpdater::Get(pDoc));
         if (!pMepNetworkUpdater)
             return Warn(L"pMepNetworkUpdater为空");

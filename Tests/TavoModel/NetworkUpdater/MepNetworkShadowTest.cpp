@@ -1,6 +1,7 @@
 // What is shown while something is dragged.
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <fstream>
 #include <sstream>
 
@@ -179,6 +180,28 @@ TEST(MepNetworkShadow, TellsWhyAMoveIsRefused)
     preview.Step({3500, 0, 0}); // the whole way counts
     EXPECT_TRUE(preview.Status.IsNetworkValid);
     EXPECT_EQ(preview.Status.Reason, L"");
+}
+
+TEST(MepNetworkShadow, PassesOverAStepToNowhere)
+{
+    TeeRun run;
+    Preview preview(run, run.Tees[1]);
+    preview.Step({std::nan(""), 0, 0});
+    preview.Step({-500, 0, 0});
+    EXPECT_TRUE(preview.Status.IsNetworkValid);
+}
+
+TEST(MepNetworkShadow, ShowsNothingOnceTheDraggedElementIsGone)
+{
+    TeeRun run;
+    Preview preview(run, run.Tees[1]);
+    preview.Step({-500, 0, 0});
+    run.Change([&] { run->DeleteElement(run.Tees[1]); });
+    preview.Step({-500, 0, 0});
+    EXPECT_EQ(preview.GetLook().Volume, 0);
+    ASSERT_TRUE(UndoRedoUtils::Undo(run));
+    preview.Step({});
+    EXPECT_GT(preview.GetLook().Volume, 0);
 }
 
 TEST(MepNetworkShadow, LeavesNoElementsBehind)

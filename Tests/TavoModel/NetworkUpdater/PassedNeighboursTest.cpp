@@ -90,6 +90,16 @@ TEST_F(Run, ATeeTakesTheSizesBehindATransition)
     EXPECT_EQ(GetConnector(m_Network.GetFitting(m_Tees[0]), 0)->GetSectionData()->GetDiameter(), 32);
 }
 
+// The pipe behind the tees goes; the transition at its end goes with it.
+TEST_F(Run, TwoTeesPastTheFreeEndLeaveTheTransitionBehind)
+{
+    Build({100, 100, 32});
+    Move(m_Pipes[1]->GetElementId(), {-7000, 0, 0});
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    EXPECT_TRUE(m_Status.IsNetworkValid);
+    EXPECT_TRUE(IsNear(GetPlace(m_Tees[1]), {-1000, 0, 0}));
+}
+
 TEST_F(Run, ATeePastTheFreeEndBecomesAnElbow)
 {
     Build();
