@@ -194,7 +194,7 @@ namespace tavo
                 view->SetContourLineThreshold(-1);
     }
 
-    // All texts on curves get one type, which has the style of the first.
+    // All texts on curves get one type, which has the style of the first that has one.
     void DocUpgradeAnnotationTextType(IDocument& document)
     {
         std::vector<IElement*> texts =
@@ -206,7 +206,10 @@ namespace tavo
         IMepAnnotationTextType* const type = Converter::ToMepAnnotationTextType(document.GetElement(typeId));
         if (!type)
             return void(Warn(L"pMepAnnotationTextType为空"));
-        type->SetStyleElementId(Converter::ToMepAnnotationText(texts.front())->GetStyleElementIdDeprecate());
+        const auto getStyleId = [](const IElement* text) { return Converter::ToMepAnnotationText(text)->GetStyleElementIdDeprecate(); };
+        const auto styled = std::ranges::find_if(texts, [&](const IElement* text) { return document.GetElement(getStyleId(text)) != nullptr; });
+        if (styled != texts.end())
+            type->SetStyleElementId(getStyleId(*styled));
         for (const IElement* const text : texts)
             text->GetBasicInformation()->SetTypeId(typeId);
     }

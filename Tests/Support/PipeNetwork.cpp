@@ -70,9 +70,10 @@ namespace sample
                 const auto round = [](double value) { return static_cast<double>(std::lround(value * 1000)) / 1000; };
                 const Vector3d point = connector->GetCoordinate().GetOrigin();
                 text << element->GetElementId().GetValue() << "[" << connector->GetConnectorId() << "] at (" << round(point.GetX()) << ", "
-                     << round(point.GetY()) << ", " << round(point.GetZ()) << "), diameter " << round(connector->GetSectionData()->GetDiameter()) << ", "
-                     << round(connector->GetSectionData()->GetWidth()) << " by " << round(connector->GetSectionData()->GetHeight()) << ", to "
-                     << connector->GetConnectedElementId().GetValue() << "[" << connector->GetConnectedConnectorId() << "]\n";
+                     << round(point.GetY()) << ", " << round(point.GetZ()) << "), ";
+                if (const OwnerPtr<ISectionData> section = connector->GetSectionData()) // wires have none
+                    text << "diameter " << round(section->GetDiameter()) << ", " << round(section->GetWidth()) << " by " << round(section->GetHeight()) << ", ";
+                text << "to " << connector->GetConnectedElementId().GetValue() << "[" << connector->GetConnectedConnectorId() << "]\n";
             }
         return text.str();
     }
@@ -127,7 +128,8 @@ namespace sample
                 };
                 if (!gap.IsZero(TavoConstants::TavoLengthTolerance))
                     joint() << "gap (" << gap.GetX() << ", " << gap.GetY() << ", " << gap.GetZ() << ")\n";
-                if (connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve)
+                const bool isTap = connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve;
+                if (isTap || connector->GetConnectorDomain() == ConnectorDomain::Electrical)
                     continue;
                 if (Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) > allowedAngle)
                     joint() << "does not face it\n";
