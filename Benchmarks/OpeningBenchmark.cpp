@@ -1,4 +1,4 @@
-// What opening a building costs, against what it takes at least to parse its file.
+// What opening a building costs, against what it takes at least to parse its file; and how much more when an earlier version saved it.
 #include <simdjson.h>
 #include <unistd.h>
 
@@ -7,24 +7,50 @@
 #include "Measure.h"
 #include "Support/PipeDocument.h"
 #include "ZundFoundation/Text.h"
+#include "ZundModel/DocumentSettings.h"
 
 using namespace zund;
 
-int main()
+namespace
 {
-    IDocumentManager& manager = ProjectDocument::GetManager();
-    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("pipes" + std::to_string(getpid()));
-    const std::wstring widePath = FromUtf8(path.string());
+    void DrawPipes(sample::PipeDocument& document, int rows)
     {
-        sample::PipeDocument document;
-        for (int row = 0; row < 500; ++row)
+        for (int row = 0; row < rows; ++row)
             document.Change([&] {
                 for (int i = 0; i < 100; ++i)
                     tavo::Pipe::Create(document.MakeInput({i * 2000., row * 500., 2800}, {i * 2000. + 1500, row * 500., 2800}));
             });
-        manager.SaveDocument(document, widePath);
     }
-    const double opening = MeasureSeconds([&] { manager.CloseDocument(manager.OpenDocument(widePath, false)); });
+
+    double MeasureOpening(const std::wstring& path)
+    {
+        IDocumentManager& manager = ProjectDocument::GetManager();
+        return MeasureSeconds([&] { manager.CloseDocument(manager.OpenDocument(path, false)); });
+    }
+
+    bool CompareEarlierVersion(const std::wstring& path)
+    {
+        sample::PipeDocument document;
+        DrawPipes(document, 100);
+        ProjectDocument::GetManager().SaveDocument(document, path);
+        const double current = MeasureOpening(path);
+        document->GetSettings().GetUpgradeStepsHad().clear();
+        ProjectDocument::GetManager().SaveDocument(document, path);
+        return ReportRatio("Opening 10,000 pipes that an earlier version saved against those of today", MeasureOpening(path), current, 4);
+    }
+} // namespace
+
+int main()
+{
+    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("pipes" + std::to_string(getpid()));
+    const std::wstring widePath = FromUtf8(path.string());
+    const bool isUpgradeFast = CompareEarlierVersion(widePath);
+    {
+        sample::PipeDocument document;
+        DrawPipes(document, 500);
+        ProjectDocument::GetManager().SaveDocument(document, widePath);
+    }
+    const double opening = MeasureOpening(widePath);
     const simdjson::padded_string text = simdjson::padded_string::load(path.string());
     std::filesystem::remove(path);
     simdjson::dom::parser parser;
@@ -32,5 +58,5 @@ int main()
         for (std::string_view rest = text; !rest.empty(); rest.remove_prefix(rest.find('\n') + 1))
             benchmark::DoNotOptimize(parser.parse(rest.data(), rest.find('\n'), false).error());
     });
-    return ReportRatio("Opening and closing 50,000 pipes against parsing their text", opening, parsing, 3) ? 0 : 1;
+    return ReportRatio("Opening and closing 50,000 pipes against parsing their text", opening, parsing, 3) && isUpgradeFast ? 0 : 1;
 }

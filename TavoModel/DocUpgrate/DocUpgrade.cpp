@@ -13,7 +13,8 @@ namespace tavo
         enum class For
         {
             MainProjects,
-            Projects, // those that are loaded as links, too
+            Links,
+            Projects, // both
             All
         };
 
@@ -58,7 +59,8 @@ namespace tavo
               {DocRebuildTavoCategoryUidTree}}},
             {L"文档升级6",
              L"{647BAB91-B548-47C3-8695-A5468C27D832}",
-             {s_Definitions, {DocUpgradeCategoryUidTreeIncrementally1}, {DocUpgradeNewAirterminal}, {DocUpgradeGRepForMiddleLineTag, For::Projects},
+             {s_Definitions, {DocUpgradeCategoryUidTreeIncrementally1}, {DocUpgradeNewAirterminal},
+              {DocUpgradeGRepForMiddleLineTag, For::Links}, // step 7 draws the others
               {DocUpgradeLineTypeAndHatchPattern2, For::Projects}, {DocUpgradePickDisplayData, For::Projects},
               {DocUpgradeEmbeddedParameters, For::Projects}, {DocUpgradeCoilPipeGRep},
               {DocUpgradeUnitConverterManager3}, {DocUpgradeParameters7}}},
@@ -124,7 +126,8 @@ namespace tavo
         {
             if (documents == For::All)
                 return true;
-            return !document.IsFamilyDocument() && document.IsProjectDocument() && (documents == For::Projects || !document.IsLinkedDocument());
+            return !document.IsFamilyDocument() && document.IsProjectDocument() &&
+                   (documents == For::Projects || document.IsLinkedDocument() == (documents == For::Links));
         }
 
         void Run(const Step& step, IDocument* document)
