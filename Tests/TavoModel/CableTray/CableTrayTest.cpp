@@ -262,7 +262,8 @@ TEST_F(CableTrayTest, ATypeShowsAndChangesItsFittings)
     const ElementId other = fittings.at(FittingPartType::ChannelVerticalOutsideElbow);
     EXPECT_TRUE(set(other));
     EXPECT_EQ(get()->GetValueAsElementId(), other);
-    EXPECT_FALSE(set(ElementId()));
+    for (const ElementId& id : {ElementId(), m_Document.ChannelTypeId, ElementId(123456)})
+        EXPECT_FALSE(set(id)) << id.GetValue() << " is no fitting";
     EXPECT_EQ(get()->GetValueAsElementId(), other);
 }
 
