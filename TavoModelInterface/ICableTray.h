@@ -18,7 +18,7 @@ namespace tavo
         virtual zund::Vector3d GetCurveNormal() const = 0; // what the open side looks to
         virtual bool SetCurveNormal(const zund::Vector3d& normal) = 0;
         virtual bool GetHasFireProofCoating() const = 0;
-        virtual bool SetHasFireProofCoating(bool hasCoating) = 0; // answers whether the tray has a coating now
+        virtual bool SetHasFireProofCoating(bool hasCoating) = 0;
         virtual tavo::CableTrayUsage GetCableTrayUsage() const = 0;
         virtual bool SetCableTrayUsage(tavo::CableTrayUsage usage) = 0;
         virtual RegenDataId GetMepSystemChangeRdId() const = 0;

@@ -40,7 +40,7 @@ namespace tavo
         MEPDisciplineId GetMepDiscipline() const override { return MEPDisciplineId::Electrical; }
         RegenDataId GetCurveConnectorPositionRdId() const override { return {}; }
         bool GetHasFireProofCoating() const override { return m_HasFireProofCoating; }
-        bool SetHasFireProofCoating(bool hasCoating) override { return zund::AssignField(this, m_HasFireProofCoating, hasCoating), hasCoating; }
+        bool SetHasFireProofCoating(bool hasCoating) override { return zund::AssignField(this, m_HasFireProofCoating, hasCoating); }
         tavo::CableTrayUsage GetCableTrayUsage() const override { return m_CableTrayUsage; }
         bool SetCableTrayUsage(tavo::CableTrayUsage usage) override { return zund::AssignField(this, m_CableTrayUsage, usage); }
 

@@ -21,12 +21,9 @@ namespace tavo
     void DocUpgradeParametersToDevice14_5(zund::IDocument& document);
 
     // Managers and converters that the document lacks
-    void DocUpgradeMepGraphicsStyleManager(zund::IDocument& document);
     void DocUpgradeShapeHolderManager(zund::IDocument& document);
     void DocUpgradeViewUnderlayManager(zund::IDocument& document);
-    void DocUpgradeSpaceSeparationManager(zund::IDocument& document);
     void DocUpgradeUnitConverterManager(zund::IDocument& document);
-    void DocUpgradeMepElementJoinManager(zund::IDocument& document);
     void DocUpgradeUnitConverterManager3(zund::IDocument& document);
     void DocUpgradeSpaceFunctionManager(zund::IDocument& document);
     void DocUpgradeTimeAssignManager(zund::IDocument& document);

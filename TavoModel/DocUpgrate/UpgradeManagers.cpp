@@ -1,12 +1,10 @@
 // Managers that came later than the document: it gets those that it lacks, empty as in a new one, and keeps those that it has.
+// Those that every new document begins with are there before the first step.
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
-#include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
 #include "TavoModel/MepElement/UniqueElement.h"
-#include "TavoModel/MepElementJoin/MepElementJoin.h"
 #include "TavoModel/SpaceFunction/MepSpaceFunctionManager.h"
 #include "TavoModel/SpaceFunction/TimeAssignManager.h"
-#include "TavoModel/SpacesSeparationManager/SpaceSeparationManager.h"
 #include "TavoModel/UnitConvert/UnitConverterManager.h"
 #include "TavoModel/ViewUnderlay/MepViewUnderlayManager.h"
 
@@ -32,11 +30,6 @@ namespace tavo
         }
     } // namespace
 
-    void DocUpgradeMepGraphicsStyleManager(IDocument& document)
-    {
-        AddIfMissing<MepGraphicsStyleManager>(document, L"pMepGraphicsStyleManager创建失败");
-    }
-
     void DocUpgradeShapeHolderManager(IDocument& document)
     {
         GraphicsElementShapeHolderManager::CreateInDocumentExceptExist(&document);
@@ -45,16 +38,6 @@ namespace tavo
     void DocUpgradeViewUnderlayManager(IDocument& document)
     {
         AddIfMissing<MepViewUnderlayManager>(document, L"pViewUnderlayManager创建失败");
-    }
-
-    void DocUpgradeSpaceSeparationManager(IDocument& document)
-    {
-        AddIfMissing<SpaceSeparationManager>(document, L"pSpaceSeparationManager创建失败");
-    }
-
-    void DocUpgradeMepElementJoinManager(IDocument& document)
-    {
-        AddIfMissing<MepElementJoinManager>(document, L"elementJoinManager创建失败");
     }
 
     void DocUpgradeSpaceFunctionManager(IDocument& document)
@@ -79,7 +62,6 @@ namespace tavo
 
     void DocUpgradeUnitConverterManager(IDocument& document)
     {
-        AddIfMissing<UnitConverterManager>(document, L"pUnitConverterManager创建失败");
         if (IUnitConverterManager* const manager = UnitConverterManager::Get(&document))
             for (const auto& [unitType, name] : TavoUnitDefinitionUtils::GetAllTavoUnitTypes())
                 if (!manager->HasUnitConverter(unitType))

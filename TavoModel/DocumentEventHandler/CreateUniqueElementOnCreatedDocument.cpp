@@ -66,11 +66,10 @@ namespace tavo
         IDocument* const pDoc = GetServedDocument(args);
         if (!pDoc || args->GetEventKind() > 1)
             return;
-        const bool isNew = args->GetEventKind() == 0;
-        if (isNew)
+        if (args->GetEventKind() == 0)
             PipeSegment::CreateDefaults(pDoc);
         for (const UniqueElement& element : s_UniqueElements)
-            if (isNew || !element.IsIn(pDoc))
+            if (!element.IsIn(pDoc))
                 element.Create(pDoc);
     }
 } // namespace tavo

@@ -231,6 +231,7 @@ TEST_F(CableTrayTest, EditsInThePanelChangeItOrSayWhyNot)
     EXPECT_TRUE(IsNear(tray.GetStartPoint(), Vector3d(0, 0, 5100), 1));
 
     m_Document.Change([&] {
+        EXPECT_TRUE(tray.SetHasFireProofCoating(false));
         EXPECT_TRUE(tray.SetHasFireProofCoating(true));
         const OwnerPtr<IParameter> usage = parameters.GetParameterByUid(GetParamDef_CableTrayUsageParameter()->GetUid());
         usage->SetValueAsInt(2);
