@@ -92,28 +92,18 @@ namespace tavo
             return IParameter::IsValidParameter(sign) && sign->GetValueAsBool();
         }
 
-        void WriteSize(IConnector& connector, const ISectionData& section, bool isTurned)
+        void WriteSize(IConnector& connector, const FittingSizes::Section& section)
         {
-            if (section.GetSectionType() == SectionType::Round)
-                ConnectorUtils::ModifyConnectorRadiusBindingParameter(&connector, section.GetDiameter() / 2);
-            else if (isTurned)
-                ConnectorUtils::ModifyConnectorWidthAndHeightBindingParameter(&connector, section.GetHeight(), section.GetWidth());
+            if (section.Type == SectionType::Round)
+                ConnectorUtils::ModifyConnectorRadiusBindingParameter(&connector, section.Width / 2);
             else
-                ConnectorUtils::ModifyConnectorWidthAndHeightBindingParameter(&connector, section.GetWidth(), section.GetHeight());
+                ConnectorUtils::ModifyConnectorWidthAndHeightBindingParameter(&connector, section.Width, section.Height);
         }
 
         // --- places ---
 
-        // One joint of a fitting: where it is, the direction away from the fitting, and the section's own upward axis.
-        struct Joint
-        {
-            Vector3d Point;
-            Vector3d Away;
-            Vector3d Up;
-            bool IsRound = true;
-            bool IsLoose = false; // a transition, which can go aside
-        };
-        using Joints = std::vector<std::optional<Joint>>;
+        using Joint = FittingJoint;
+        using Joints = FittingJoints;
 
         bool IsRound(const IConnector& connector)
         {
@@ -133,11 +123,31 @@ namespace tavo
             return peer.IsConnectedViaElementJoin();
         }
 
+        bool IsOfTray(const IConnector& peer)
+        {
+            return peer.GetConnectorDomain() == ConnectorDomain::CableTray;
+        }
+
+        // Whether the peer keeps its place, and the fitting has to come to it.
+        bool IsFixed(const IConnector& peer)
+        {
+            if (!IsLinked(peer) && Converter::ToMepCurve(peer.GetOwnerElement()))
+                return false;
+            const IMepFitting* const fitting = GetFittingOf(&peer);
+            return !fitting || IsLinked(peer) || !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting->GetFittingPartType());
+        }
+
         Joint GetPeerJoint(const IConnector& peer)
         {
             const IConnector* const own = IsLinked(peer) ? peer.GetConnectedConnector() : nullptr;
             const Coordinate3d frame = own ? ConnectorUtils::GetConnectedCoordinate(*own) : peer.GetCoordinate();
-            return {frame.GetOrigin(), -frame.GetZ(), frame.GetY(), IsRound(peer), FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(&peer))};
+            return {frame.GetOrigin(),
+                    -frame.GetZ(),
+                    frame.GetY(),
+                    IsRound(peer),
+                    FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(&peer)),
+                    IsFixed(peer),
+                    IsOfTray(peer)};
         }
 
         // Of a straight fitting: where only one end is round, the other one counts.
@@ -161,11 +171,6 @@ namespace tavo
             const std::optional<Vector3d> onFirst = GetNearestPoint(first, second);
             const std::optional<Vector3d> onSecond = GetNearestPoint(second, first);
             return onFirst && Vector3dUtils::IsEqual(*onFirst, *onSecond, TavoConstants::TavoLengthTolerance) ? onFirst : std::nullopt;
-        }
-
-        bool IsOfTray(const IConnector* peer)
-        {
-            return peer && peer->GetConnectorDomain() == ConnectorDomain::CableTray;
         }
 
         // The part of a direction that is square to another.
@@ -212,37 +217,24 @@ namespace tavo
         // What the height of a connector's section lies along when the fitting stands where it is to: in bent fittings the width lies in
         // the plane of the bend, but for those of cable trays that lead up or down; a tap's main section shows its height to the branch.
         // Nothing where that isn't known yet.
-        std::optional<Vector3d> GetHeightAxis(FittingPartType partType, size_t index, const Peers& peers, const Joints& own, const Joints& targets)
+        std::optional<Vector3d> GetHeightAxis(FittingPartType partType, size_t index, const Joints& own, const Joints& targets)
         {
             if (FittingPartTypeUtils::IsTapFitting(partType))
-            {
-                const IConnector* const other = GetPeer(peers, 1 - index);
-                return other ? std::optional(GetPeerJoint(*other).Away) : std::nullopt;
-            }
+                return targets.size() == 2 && targets[1 - index] ? std::optional(targets[1 - index]->Away) : std::nullopt;
             const std::optional<Coordinate3d> frame = GetFamilyFrame(partType, targets);
             const bool isBent = FittingPartTypeUtils::IsElbowFitting(partType) || FittingPartTypeUtils::IsTeeFitting(partType) ||
                                 FittingPartTypeUtils::IsCrossFitting(partType);
             if (!frame)
                 return std::nullopt;
-            if (const std::optional<Coordinate3d> from = IsOfTray(peers[index]) ? GetFamilyFrame(partType, own) : std::nullopt)
+            if (const std::optional<Coordinate3d> from = targets[index]->IsOfTray ? GetFamilyFrame(partType, own) : std::nullopt)
                 return frame->GetWorldVector(from->GetLocalVector(own[index]->Up));
             return isBent ? frame->GetZ() : frame->GetY();
         }
 
         // Whether the section's width lies nearer to the axis than its height.
-        bool IsTurned(const IConnector& peer, const Vector3d& heightAxis)
+        bool IsTurned(const Joint& joint, const Vector3d& heightAxis)
         {
-            const Joint joint = GetPeerJoint(peer);
-            return std::abs(joint.Up.Dot(heightAxis)) < std::abs(joint.Up.Cross(joint.Away).Dot(heightAxis));
-        }
-
-        // Whether the peer keeps its place, and the fitting has to come to it.
-        bool IsFixed(const IConnector* peer)
-        {
-            if (!peer || (!IsLinked(*peer) && Converter::ToMepCurve(peer->GetOwnerElement())))
-                return false;
-            const IMepFitting* const fitting = GetFittingOf(peer);
-            return !fitting || IsLinked(*peer) || !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting->GetFittingPartType());
+            return std::abs(joint.SectionUp.Dot(heightAxis)) < std::abs(joint.SectionUp.Cross(joint.Away).Dot(heightAxis));
         }
 
         // The end of the curve behind transitions; null when there are none, or something else is behind them.
@@ -300,31 +292,43 @@ namespace tavo
             for (const size_t branch : {2, 3})
                 if (const size_t run = has(1) ? 1 : 0; hasBranches && has(branch) && has(run))
                     bringToAxis(branch, run);
+
+            for (size_t i = 0; i < targets.size(); ++i)
+                if (const IConnector* const peer = targets[i] ? GetSizingPeer(directPeers[i], FittingPartTypeUtils::IsTransitionFitting(partType)) : nullptr)
+                {
+                    targets[i]->Section = peer->GetSectionData();
+                    targets[i]->SectionUp = GetPeerJoint(*peer).Up;
+                }
             return targets;
         }
 
-        Joints GetOwnJoints(const IMepFitting& fitting, const Peers& peers)
+        template <class Partners> // anything that is null or empty where nothing is joined
+        Joints GetOwnJoints(const IMepFitting& fitting, const Partners& partners)
         {
-            Joints joints(peers.size());
-            for (size_t i = 0; i < peers.size(); ++i)
-                if (const IConnector* const connector = peers[i] ? GetConnector(fitting, i) : nullptr)
+            Joints joints(partners.size());
+            for (size_t i = 0; i < partners.size(); ++i)
+                if (const IConnector* const connector = partners[i] ? GetConnector(fitting, i) : nullptr)
                     joints[i] = GetOwnJoint(*connector);
             return joints;
         }
 
         // A flat fitting of cable trays opens to where they open: where it would come to lie upside down, it is mirrored.
-        void OpenTowardsTrays(IMepFitting& fitting, const Peers& peers, const Joints& own, const Joints& targets)
+        bool LiesUpsideDown(FittingPartType partType, const Joints& own, const Joints& targets)
         {
-            const auto tray = std::ranges::find_if(peers, IsOfTray);
-            const auto index = static_cast<size_t>(tray - peers.begin());
-            const std::optional<Coordinate3d> from = GetFamilyFrame(fitting.GetFittingPartType(), own);
-            const std::optional<Coordinate3d> to = GetFamilyFrame(fitting.GetFittingPartType(), targets);
-            if (tray == peers.end() || !own[index] || !from || !to)
-                return;
+            const auto tray = std::ranges::find_if(targets, [](const auto& target) { return target && target->IsOfTray; });
+            const auto index = static_cast<size_t>(tray - targets.begin());
+            const std::optional<Coordinate3d> from = GetFamilyFrame(partType, own);
+            const std::optional<Coordinate3d> to = GetFamilyFrame(partType, targets);
+            if (tray == targets.end() || !own[index] || !from || !to)
+                return false;
             const Vector3d up = from->GetLocalVector(own[index]->Up);
+            return std::abs(up.GetZ()) > 0.5 && to->GetWorldVector(up).Dot(targets[index]->Up) < 0;
+        }
+
+        void Mirror(IMepFitting& fitting)
+        {
             const OwnerPtr<IParameter> sign = GetMirrorSign(fitting);
-            if (std::abs(up.GetZ()) > 0.5 && to->GetWorldVector(up).Dot(targets[index]->Up) < 0 && IParameter::IsValidParameter(sign) &&
-                sign->SetValueAsBool(!sign->GetValueAsBool()))
+            if (IParameter::IsValidParameter(sign) && sign->SetValueAsBool(!sign->GetValueAsBool()))
                 fitting.GetElement()->GetElementParameters()->SetParameter(sign.get());
         }
 
@@ -403,75 +407,112 @@ namespace tavo
         }
     } // namespace
 
+    FittingSizes InternalTavoElementUtils::GetFittingSizes(const IMepFitting& fitting, const FittingJoints& joints)
+    {
+        const FittingPartType partType = fitting.GetFittingPartType();
+        const Joints own = GetOwnJoints(fitting, joints);
+        FittingSizes sizes;
+        sizes.IsMirrored = IsMirrored(fitting) != LiesUpsideDown(partType, own, joints);
+
+        struct Size
+        {
+            FittingSizes::Section Section;
+            double Area;
+            bool IsLast;
+        };
+        std::vector<Size> sections;
+        for (size_t i = 0; i < joints.size(); ++i)
+        {
+            const ISectionData* const section = joints[i] ? joints[i]->Section.get() : nullptr;
+            const IConnector* const connector = section ? GetConnector(fitting, i) : nullptr;
+            if (!connector)
+                continue;
+            const auto id = static_cast<int32_t>(i);
+            FittingSizes::Section size{id, section->GetSectionType(), section->GetWidth(), section->GetHeight()};
+            if (size.Type == SectionType::Round)
+                size = {id, size.Type, section->GetDiameter(), 0};
+            else if (IsTurned(*joints[i], GetHeightAxis(partType, i, own, joints).value_or(connector->GetCoordinate().GetY())))
+                std::swap(size.Width, size.Height);
+            sections.push_back({size, section->GetArea(), FittingPartTypeUtils::IsTapFitting(partType) && i == 1});
+        }
+        // Two connectors may be bound to one parameter: the last value written is the one that both get.
+        const bool isGreatestFirst = IsUseSmallFitting(&fitting);
+        std::ranges::stable_sort(sections, [&](const Size& a, const Size& b) {
+            if (a.IsLast != b.IsLast)
+                return b.IsLast;
+            return isGreatestFirst ? a.Area > b.Area : a.Area < b.Area;
+        });
+        for (const Size& size : sections)
+            sizes.Sections.push_back(size.Section);
+
+        const auto has = [&](size_t index) { return index < joints.size() && joints[index].has_value(); };
+        const auto away = [&](size_t index) { return joints[index]->Away; };
+        if (FittingPartTypeUtils::IsElbowFitting(partType) && has(0) && has(1))
+            sizes.Angles[0] = Vector3dUtils::GetAngle(-away(0), away(1));
+        if ((FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType)) && (has(1) || has(0)))
+            for (const size_t branch : {2, 3})
+                if (has(branch))
+                    sizes.Angles[static_cast<int32_t>(branch)] = Vector3dUtils::GetAngle(has(1) ? away(1) : -away(0), away(branch));
+        if (FittingPartTypeUtils::IsTransitionFitting(partType) && has(0) && has(1) &&
+            Vector3dUtils::IsParallel(away(0), away(1), TavoConstants::MaxJointAngle)) // else it is to turn first
+        {
+            const Vector3d x = -away(0);
+            // Between ends that slope against each other it stays straight: its curve comes to it.
+            const bool isStraight = !Vector3dUtils::IsParallel(away(0), away(1), TavoConstants::TavoAngleRadianTolerance);
+            const Vector3d aside = isStraight ? Vector3d() : GetSquarePart(joints[1]->Point - joints[0]->Point, x);
+            const Vector3d& up = GetSharedUp(*joints[0], *joints[1]);
+            sizes.Offset = std::pair(aside.Dot(up), aside.Dot(sizes.IsMirrored ? up.Cross(x) : x.Cross(up)));
+        }
+        return sizes;
+    }
+
+    void InternalTavoElementUtils::WriteFittingSizes(IMepFitting& fitting, const FittingSizes& sizes)
+    {
+        if (IsMirrored(fitting) != sizes.IsMirrored)
+            Mirror(fitting);
+        for (const FittingSizes::Section& section : sizes.Sections)
+            if (IConnector* const connector = GetConnector(fitting, static_cast<size_t>(section.ConnectorId)))
+                WriteSize(*connector, section);
+        for (const auto& [id, angle] : sizes.Angles)
+            if (IConnector* const connector = GetConnector(fitting, static_cast<size_t>(id)))
+                ModifyConnectorAngleBindingParameter(connector, angle);
+        if (IConnector* const connector = sizes.Offset ? GetConnector(fitting, 1) : nullptr)
+            SetFittingConnectorOffset(connector, sizes.Offset->first, sizes.Offset->second);
+    }
+
     bool InternalTavoElementUtils::SizeFitting(IMepFitting* fitting, const std::vector<const IConnector*>& peers)
     {
         if (!fitting)
             return false;
-        const FittingPartType partType = fitting->GetFittingPartType();
-        const bool isTransition = FittingPartTypeUtils::IsTransitionFitting(partType);
+        const FittingSizes sizes = GetFittingSizes(*fitting, GetTargets(*fitting, peers, GetOwnJoints(*fitting, peers)));
+        WriteFittingSizes(*fitting, sizes);
+        return !sizes.Sections.empty();
+    }
 
-        struct Size
+    std::optional<Matrix4d> InternalTavoElementUtils::GetFittingMotion(FittingPartType partType, const FittingJoints& own, const FittingJoints& joints)
+    {
+        std::optional<size_t> first;
+        std::optional<size_t> fixed;
+        for (size_t i = 0; i < joints.size() && i < own.size(); ++i)
         {
-            IConnector* Connector;
-            OwnerPtr<ISectionData> Section;
-            bool IsTurned;
-            bool IsLast;
-        };
-        const Joints own = GetOwnJoints(*fitting, peers);
-        const Joints targets = GetTargets(*fitting, peers, own);
-        OpenTowardsTrays(*fitting, peers, own, targets);
-        std::vector<Size> sizes;
-        for (size_t i = 0; i < peers.size(); ++i)
-        {
-            const IConnector* const peer = GetSizingPeer(peers[i], isTransition);
-            OwnerPtr<ISectionData> section = peer ? peer->GetSectionData() : nullptr;
-            IConnector* const connector = section ? GetConnector(*fitting, i) : nullptr;
-            if (!connector)
+            if (!own[i] || !joints[i])
                 continue;
-            const bool isTurned = section->GetSectionType() != SectionType::Round &&
-                                  IsTurned(*peer, GetHeightAxis(partType, i, peers, own, targets).value_or(connector->GetCoordinate().GetY()));
-            sizes.push_back({connector, std::move(section), isTurned, FittingPartTypeUtils::IsTapFitting(partType) && i == 1});
+            if (!first || (joints[*first]->IsLoose && !joints[i]->IsLoose))
+                first = i;
+            if (!fixed && joints[i]->IsFixed)
+                fixed = i;
         }
-        // Two connectors may be bound to one parameter: the last value written is the one that both get.
-        const bool isGreatestFirst = IsUseSmallFitting(fitting);
-        std::ranges::stable_sort(sizes, [&](const Size& a, const Size& b) {
-            if (a.IsLast != b.IsLast)
-                return b.IsLast;
-            return isGreatestFirst ? a.Section->GetArea() > b.Section->GetArea() : a.Section->GetArea() < b.Section->GetArea();
-        });
-        for (const Size& size : sizes)
-            WriteSize(*size.Connector, *size.Section, size.IsTurned);
+        if (!first)
+            return std::nullopt;
 
-        const auto has = [&](size_t index) { return index < targets.size() && targets[index].has_value(); };
-        const auto away = [&](size_t index) { return targets[index]->Away; };
-        const auto writeAngle = [&](size_t index, const Vector3d& a, const Vector3d& b) {
-            if (IConnector* const connector = GetConnector(*fitting, index))
-                ModifyConnectorAngleBindingParameter(connector, Vector3dUtils::GetAngle(a, b));
-        };
-        if (FittingPartTypeUtils::IsElbowFitting(partType) && has(0) && has(1))
-            writeAngle(0, -away(0), away(1));
-        if ((FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType)) && (has(1) || has(0)))
-        {
-            const Vector3d run = has(1) ? away(1) : -away(0);
-            if (has(2))
-                writeAngle(2, run, away(2));
-            if (has(3))
-                writeAngle(3, run, away(3));
-        }
-        if (isTransition && has(0) && has(1) && Vector3dUtils::IsParallel(away(0), away(1), TavoConstants::MaxJointAngle)) // else it is to turn first
-        {
-            const Joint first = GetPeerJoint(*peers[0]);
-            const Joint second = GetPeerJoint(*peers[1]);
-            const Vector3d x = -first.Away;
-            // Between ends that slope against each other it stays straight: its curve comes to it.
-            const bool isStraight = !Vector3dUtils::IsParallel(away(0), away(1), TavoConstants::TavoAngleRadianTolerance);
-            const Vector3d aside = isStraight ? Vector3d() : GetSquarePart(second.Point - first.Point, x);
-            const Vector3d& up = GetSharedUp(first, second);
-            const Vector3d z = IsMirrored(*fitting) ? up.Cross(x) : x.Cross(up);
-            if (IConnector* const connector = GetConnector(*fitting, 1))
-                SetFittingConnectorOffset(connector, aside.Dot(up), aside.Dot(z));
-        }
-        return !sizes.empty();
+        const std::optional<Coordinate3d> from = GetFamilyFrame(partType, own);
+        const std::optional<Coordinate3d> to = GetFamilyFrame(partType, joints);
+        if (!from || !to)
+            return GetShortestMotion(*own[fixed.value_or(*first)], *joints[fixed.value_or(*first)]);
+        Matrix4d motion = from->GetLocalMatrix() * to->GetWorldMatrix();
+        if (fixed)
+            motion *= Matrix4d::MakeTranslate(joints[*fixed]->Point - Vector3dUtils::TransformPoint(own[*fixed]->Point, motion));
+        return motion;
     }
 
     bool InternalTavoElementUtils::PlaceFitting(IMepFitting* fitting, const std::vector<const IConnector*>& peers)
@@ -479,28 +520,8 @@ namespace tavo
         if (!fitting)
             return false;
         const Joints own = GetOwnJoints(*fitting, peers);
-        const Joints target = GetTargets(*fitting, peers, own);
-        std::optional<size_t> first;
-        std::optional<size_t> fixed;
-        for (size_t i = 0; i < peers.size(); ++i)
-        {
-            if (own[i] && (!first || (target[*first]->IsLoose && !target[i]->IsLoose)))
-                first = i;
-            if (own[i] && !fixed && IsFixed(peers[i]))
-                fixed = i;
-        }
-        if (!first)
-            return false;
-
-        const FittingPartType partType = fitting->GetFittingPartType();
-        const std::optional<Coordinate3d> from = GetFamilyFrame(partType, own);
-        const std::optional<Coordinate3d> to = GetFamilyFrame(partType, target);
-        if (!from || !to)
-            return MoveFitting(*fitting, GetShortestMotion(*own[fixed.value_or(*first)], *target[fixed.value_or(*first)]));
-        Matrix4d motion = from->GetLocalMatrix() * to->GetWorldMatrix();
-        if (fixed)
-            motion *= Matrix4d::MakeTranslate(target[*fixed]->Point - Vector3dUtils::TransformPoint(own[*fixed]->Point, motion));
-        return MoveFitting(*fitting, motion);
+        const std::optional<Matrix4d> motion = GetFittingMotion(fitting->GetFittingPartType(), own, GetTargets(*fitting, peers, own));
+        return motion && MoveFitting(*fitting, *motion);
     }
 
     // All take their angles and places before the first curve end is put onto its fitting: that pulls at the other end, too.

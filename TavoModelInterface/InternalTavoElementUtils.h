@@ -3,6 +3,8 @@
 #pragma once
 
 #include <map>
+#include <memory>
+#include <optional>
 
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IPipeFitting.h"
@@ -10,6 +12,37 @@
 
 namespace tavo
 {
+    // What a fitting joins at one of its connectors, be it there already or not.
+    struct FittingJoint
+    {
+        zund::Vector3d Point;
+        zund::Vector3d Away; // from the fitting
+        zund::Vector3d Up;   // along the section's height
+        bool IsRound = true;
+        bool IsLoose = false; // a transition, which can go aside
+        bool IsFixed = false; // it keeps its place, and the fitting comes to it
+        bool IsOfTray = false;
+        std::shared_ptr<const ISectionData> Section = {}; // that the fitting takes over; null where it is the other way round
+        zund::Vector3d SectionUp = {};
+    };
+    using FittingJoints = std::vector<std::optional<FittingJoint>>; // by the fitting's connector ids
+
+    // What a fitting's parameters have to say for it to suit its joints.
+    struct FittingSizes
+    {
+        struct Section
+        {
+            int32_t ConnectorId;
+            SectionType Type;
+            double Width; // of a round one the diameter
+            double Height;
+        };
+        std::vector<Section> Sections; // in the order in which they are written
+        std::map<int32_t, double> Angles;
+        std::optional<std::pair<double, double>> Offset; // of a transition's second end
+        bool IsMirrored = false;
+    };
+
     class InternalTavoElementUtils
     {
     public:
@@ -23,7 +56,7 @@ namespace tavo
         static bool ModifyFittingParameters(IMepFitting* fitting, const std::map<std::wstring, TavoParameterValue>& values); // by name
         static bool ModifyConnectorAngleBindingParameter(IConnector* connector, double angle);
         static bool SetFittingConnectorOffset(IConnector* connector, double widthOffset, double heightOffset);
-        static bool IsUseSmallFitting(IMepFitting*) { return false; } // sizes are written from the smallest to the greatest
+        static bool IsUseSmallFitting(const IMepFitting*) { return false; } // sizes are written from the smallest to the greatest
 
         static bool DeleteTransitionFitting(IMepFitting* transition); // joins what it joined; false, nothing changed, where it is needed
         static bool AdjustMepCurveWhileConnectedConnectorChanged(IMepCurve* curve);
@@ -32,6 +65,11 @@ namespace tavo
 
         // After the curves that they join have been turned.
         static void TurnFittings(const std::vector<IMepFitting*>& fittings);
+
+        static FittingSizes GetFittingSizes(const IMepFitting& fitting, const FittingJoints& joints);
+        static void WriteFittingSizes(IMepFitting& fitting, const FittingSizes& sizes);
+        // Brings a fitting whose own connectors are given to its joints; nothing where it has none.
+        static std::optional<zund::Matrix4d> GetFittingMotion(FittingPartType partType, const FittingJoints& own, const FittingJoints& joints);
         // For fittings that are not connected yet: peer i is to join connector i.
         static bool SizeFitting(IMepFitting* fitting, const std::vector<const IConnector*>& peers);
         static bool PlaceFitting(IMepFitting* fitting, const std::vector<const IConnector*>& peers);
