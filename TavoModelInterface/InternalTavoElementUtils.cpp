@@ -6,6 +6,9 @@
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/ICableTrayFitting.h"
+#include "TavoModelInterface/IConduitFitting.h"
+#include "TavoModelInterface/IDuctFitting.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -406,6 +409,30 @@ namespace tavo
                 }
         }
     } // namespace
+
+    IMepFitting* InternalTavoElementUtils::CreateFitting(const MepInstanceInput& input)
+    {
+        const IMepFittingType* const type = input.Document ? Converter::ToMepFittingType(input.Document->GetElement(input.InstanceTypeId)) : nullptr;
+        if (!type)
+            return nullptr;
+        if (type->QueryObject(IPipeFittingType::ClassType()))
+            return IPipeFitting::Create(input);
+        if (type->QueryObject(IDuctFittingType::ClassType()))
+            return IDuctFitting::Create(input);
+        if (type->QueryObject(ICableTrayFittingType::ClassType()))
+            return ICableTrayFitting::Create(input);
+        if (type->QueryObject(IConduitFittingType::ClassType()))
+            return IConduitFitting::Create(input);
+        return nullptr;
+    }
+
+    FittingJoint InternalTavoElementUtils::GetJoint(const IConnector& peer)
+    {
+        FittingJoint joint = GetPeerJoint(peer);
+        joint.Section = peer.GetSectionData();
+        joint.SectionUp = joint.Up;
+        return joint;
+    }
 
     FittingSizes InternalTavoElementUtils::GetFittingSizes(const IMepFitting& fitting, const FittingJoints& joints)
     {

@@ -66,6 +66,8 @@ namespace tavo
         // After the curves that they join have been turned.
         static void TurnFittings(const std::vector<IMepFitting*>& fittings);
 
+        static IMepFitting* CreateFitting(const MepInstanceInput& input); // of its type's kind
+        static FittingJoint GetJoint(const IConnector& peer);
         static FittingSizes GetFittingSizes(const IMepFitting& fitting, const FittingJoints& joints);
         static void WriteFittingSizes(IMepFitting& fitting, const FittingSizes& sizes);
         // Brings a fitting whose own connectors are given to its joints; nothing where it has none.

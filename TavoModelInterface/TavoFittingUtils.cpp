@@ -5,10 +5,7 @@
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
-#include "TavoModelInterface/ICableTrayFitting.h"
-#include "TavoModelInterface/IConduitFitting.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
-#include "TavoModelInterface/IDuctFitting.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -42,55 +39,48 @@ namespace tavo
             });
         }
 
-        bool HaveOneShape(const Ends& ends)
+        bool HaveOneShape(const std::vector<FittingJoint>& joints)
         {
             std::set<SectionType> shapes;
-            for (const IConnector* const end : ends)
-                if (const OwnerPtr<ISectionData> section = end->GetSectionData())
-                    shapes.insert(section->GetSectionType());
+            for (const FittingJoint& joint : joints)
+                if (joint.Section)
+                    shapes.insert(joint.Section->GetSectionType());
             return shapes.size() < 2;
         }
 
-        // Those for the sizes of the ends: a diameter, or a width. Between a round and another section not every transition fits.
-        std::vector<ElementId> ChooseTypes(const IMepCurveType& curveType, Group group, const Ends& ends)
+        std::vector<FittingJoint> GetJoints(const Ends& ends)
         {
-            const IRoutingPreferenceManager* const preferences = curveType.GetRoutingPreferenceManager();
-            if (!preferences)
-                return {};
-            std::vector<RoutingCondition> conditions;
+            std::vector<FittingJoint> joints;
             for (const IConnector* const end : ends)
-                if (const OwnerPtr<ISectionData> section = end->GetSectionData())
-                    conditions.emplace_back(section->GetSectionType() == SectionType::Round ? section->GetDiameter() : section->GetWidth());
-            if (group != Group::Transitions || HaveOneShape(ends))
-                return {preferences->GetMepPartId(group, RoutingConditions(conditions))};
-            std::vector<ElementId> types;
-            for (int32_t i = 0; i < preferences->GetNumberOfRules(group); ++i)
-            {
-                const IRoutingPreferenceRule* const rule = preferences->GetRule(group, i);
-                const IPrimarySizeCriterion* const criterion = rule && rule->GetNumberOfCriteria() > 0 ? rule->GetCriterion(0) : nullptr;
-                if (criterion && std::ranges::all_of(conditions, [&](const RoutingCondition& condition) {
-                        return condition.GetDiameter() >= criterion->GetMinimumSize() && condition.GetDiameter() <= criterion->GetMaximumSize();
-                    }))
-                    types.push_back(rule->GetMEPPartId());
-            }
-            return types;
+                joints.push_back(InternalTavoElementUtils::GetJoint(*end));
+            return joints;
         }
 
-        IMepFitting* CreateFitting(const IConnector& end, const MepInstanceInput& input)
+        // Of cable trays: a fitting opens to where they open, and so there is one for each way to leave the first.
+        enum class Leaving
         {
-            switch (end.GetConnectorDomain())
-            {
-            case ConnectorDomain::Piping:
-                return IPipeFitting::Create(input);
-            case ConnectorDomain::Duct:
-                return IDuctFitting::Create(input);
-            case ConnectorDomain::CableTray:
-                return ICableTrayFitting::Create(input);
-            case ConnectorDomain::Conduit:
-                return IConduitFitting::Create(input);
-            default:
-                return nullptr;
-            }
+            Aside,
+            TowardsOpenSide,
+            AwayFromOpenSide
+        };
+
+        Leaving GetLeaving(const FittingJoint& first, const FittingJoint& other)
+        {
+            const double upwards = other.Away.Dot(first.Up);
+            if (!first.IsOfTray || std::abs(upwards) <= std::abs(other.Away.Dot(first.Up.Cross(first.Away))))
+                return Leaving::Aside;
+            return upwards > 0 ? Leaving::TowardsOpenSide : Leaving::AwayFromOpenSide;
+        }
+
+        Group GetGroupOfLeaving(Group group, const std::vector<FittingJoint>& joints)
+        {
+            const Leaving leaving = group == Group::Elbows || group == Group::Junctions ? GetLeaving(joints.front(), joints.back()) : Leaving::Aside;
+            if (leaving == Leaving::Aside)
+                return group;
+            const bool isUpwards = leaving == Leaving::TowardsOpenSide;
+            if (group == Group::Elbows)
+                return isUpwards ? Group::VerticalInsideBends : Group::VerticalOutsideBends;
+            return isUpwards ? Group::VerticalUpwardJunctions : Group::VerticalDownwardJunctions;
         }
 
         // Whether the end can come to a connector of the fitting: a curve keeps its direction, and neither runs backwards nor gets too short.
@@ -128,7 +118,7 @@ namespace tavo
         // Whether the sections have one shape, and stand as each other or a quarter turned; cable trays have to open to one side.
         bool DoSectionsFit(const IConnector& end, const IConnector& own)
         {
-            const OwnerPtr<ISectionData> section = end.GetSectionData();
+            const OwnerPtr<ISectionData> section = end.GetConnectorDomain() == own.GetConnectorDomain() ? end.GetSectionData() : nullptr;
             const OwnerPtr<ISectionData> ownSection = own.GetSectionData();
             if (!section || !ownSection || section->GetSectionType() != ownSection->GetSectionType())
                 return false;
@@ -156,7 +146,7 @@ namespace tavo
             input.AssociatedPlaneId = curve->GetAssociatedPlaneId();
             input.CategoryUid = type->GetBasicInformation()->GetCategoryUid();
             input.Position = ends.front()->GetCoordinate().GetOrigin();
-            IMepFitting* const fitting = CreateFitting(*ofCurve, input);
+            IMepFitting* const fitting = InternalTavoElementUtils::CreateFitting(input);
             if (!fitting)
                 return nullptr;
 
@@ -196,12 +186,12 @@ namespace tavo
             const IMepCurveType* const curveType = ofCurve ? std::as_const(*GetCurve(ofCurve)).GetMepCurveType() : nullptr;
             if (!curveType)
                 return nullptr;
-            const std::vector<ElementId> types = ChooseTypes(*curveType, group, ends);
-            for (const ElementId& typeId : types)
+            const std::vector<FittingJoint> joints = GetJoints(ends);
+            for (const ElementId& typeId : TavoFittingUtils::ChooseTypes(*curveType, group, joints))
             {
                 if (IMepFitting* const fitting = NewFittingOfType(typeId, ends))
                     return fitting;
-                if (group == Group::Transitions && !HaveOneShape(ends))
+                if (group == Group::Transitions && !HaveOneShape(joints))
                     if (IMepFitting* const fitting = NewFittingOfType(typeId, {ends[1], ends[0]})) // its first end may have the other's shape
                         return fitting;
             }
@@ -219,25 +209,6 @@ namespace tavo
                     return false;
             return true;
         }
-
-        // --- cable trays: a fitting opens to where they open, and so there is one for each way to leave the first ---
-
-        enum class Leaving
-        {
-            Aside,
-            TowardsOpenSide,
-            AwayFromOpenSide
-        };
-
-        Leaving GetLeaving(const IConnector& first, const IConnector& other)
-        {
-            const Coordinate3d frame = first.GetCoordinate();
-            const Vector3d away = -other.GetCoordinate().GetZ();
-            const double upwards = away.Dot(frame.GetY());
-            if (first.GetConnectorDomain() != ConnectorDomain::CableTray || std::abs(upwards) <= std::abs(away.Dot(frame.GetX())))
-                return Leaving::Aside;
-            return upwards > 0 ? Leaving::TowardsOpenSide : Leaving::AwayFromOpenSide;
-        }
     } // namespace
 
     ITavoFittingConnectFactory* ITavoFittingConnectFactory::Get()
@@ -250,29 +221,49 @@ namespace tavo
         s_pConnectFactory = factory;
     }
 
+    std::vector<ElementId> TavoFittingUtils::ChooseTypes(const IMepCurveType& curveType, Group group, const std::vector<FittingJoint>& joints)
+    {
+        const IRoutingPreferenceManager* const preferences = curveType.GetRoutingPreferenceManager();
+        if (!preferences)
+            return {};
+        std::vector<RoutingCondition> conditions; // a diameter, or a width
+        for (const FittingJoint& joint : joints)
+            if (joint.Section)
+                conditions.emplace_back(joint.Section->GetSectionType() == SectionType::Round ? joint.Section->GetDiameter() : joint.Section->GetWidth());
+        if (group != Group::Transitions || HaveOneShape(joints))
+            return {preferences->GetMepPartId(GetGroupOfLeaving(group, joints), RoutingConditions(conditions))};
+        std::vector<ElementId> types;
+        for (int32_t i = 0; i < preferences->GetNumberOfRules(group); ++i)
+        {
+            const IRoutingPreferenceRule* const rule = preferences->GetRule(group, i);
+            const IPrimarySizeCriterion* const criterion = rule && rule->GetNumberOfCriteria() > 0 ? rule->GetCriterion(0) : nullptr;
+            if (criterion && std::ranges::all_of(conditions, [&](const RoutingCondition& condition) {
+                    return condition.GetDiameter() >= criterion->GetMinimumSize() && condition.GetDiameter() <= criterion->GetMaximumSize();
+                }))
+                types.push_back(rule->GetMEPPartId());
+        }
+        return types;
+    }
+
+    // The branch goes on from the first end of the run like a bend: up it opens back to there, down away from there.
+    bool TavoFittingUtils::IsRunTurned(const FittingJoint& run1, const FittingJoint& branch)
+    {
+        const Leaving leaving = GetLeaving(run1, branch);
+        return leaving != Leaving::Aside && (branch.Up.Dot(run1.Away) > 0) != (leaving == Leaving::TowardsOpenSide);
+    }
+
     IMepFitting* TavoFittingUtils::NewElbowFitting(IConnector* first, IConnector* second)
     {
-        if (!TavoMathUtils::HasIntersectPoint(first, second))
-            return nullptr;
-        const Leaving leaving = GetLeaving(*first, *second);
-        return NewFitting(leaving == Leaving::Aside             ? Group::Elbows
-                          : leaving == Leaving::TowardsOpenSide ? Group::VerticalInsideBends
-                                                                : Group::VerticalOutsideBends,
-                          {first, second});
+        return TavoMathUtils::HasIntersectPoint(first, second) ? NewFitting(Group::Elbows, {first, second}) : nullptr;
     }
 
     IMepFitting* TavoFittingUtils::NewTeeFitting(IConnector* run1, IConnector* run2, IConnector* branch)
     {
         if (!DoAxesMeet({run1, run2, branch}))
             return nullptr;
-        const Leaving leaving = GetLeaving(*run1, *branch);
-        if (leaving == Leaving::Aside)
-            return NewFitting(Group::Junctions, {run1, run2, branch});
-        // The branch goes on from the first end of the run like a bend: up it opens back to there, down away from there.
-        const bool isUpwards = leaving == Leaving::TowardsOpenSide;
-        if ((branch->GetCoordinate().GetY().Dot(run1->GetCoordinate().GetZ()) < 0) != isUpwards)
+        if (IsRunTurned(InternalTavoElementUtils::GetJoint(*run1), InternalTavoElementUtils::GetJoint(*branch)))
             std::swap(run1, run2);
-        return NewFitting(isUpwards ? Group::VerticalUpwardJunctions : Group::VerticalDownwardJunctions, {run1, run2, branch});
+        return NewFitting(Group::Junctions, {run1, run2, branch});
     }
 
     IMepFitting* TavoFittingUtils::NewCrossFitting(IConnector* run1, IConnector* run2, IConnector* branch1, IConnector* branch2)

@@ -6,6 +6,9 @@
 
 namespace tavo
 {
+    class IMepCurveType;
+    struct FittingJoint;
+
     class TavoFittingUtils
     {
     public:
@@ -13,5 +16,11 @@ namespace tavo
         static IMepFitting* NewTeeFitting(IConnector* run1, IConnector* run2, IConnector* branch);
         static IMepFitting* NewCrossFitting(IConnector* run1, IConnector* run2, IConnector* branch1, IConnector* branch2);
         static IMepFitting* NewTransitionFitting(IConnector* ofCurve, IConnector* other);
+
+        // What the curve type's routing preferences have for these joints: the run first, then the branches. Several where only a try shows which one
+        // fits: not every transition does between a round and another section.
+        static std::vector<zund::ElementId> ChooseTypes(const IMepCurveType& curveType, RoutingPreferenceRuleGroupType group,
+                                                        const std::vector<FittingJoint>& joints);
+        static bool IsRunTurned(const FittingJoint& run1, const FittingJoint& branch); // a tee for cable trays needs the other end of the run first
     };
 } // namespace tavo
