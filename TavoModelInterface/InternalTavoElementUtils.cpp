@@ -114,12 +114,6 @@ namespace tavo
             return !section || section->GetSectionType() == SectionType::Round;
         }
 
-        Joint GetOwnJoint(const IConnector& connector)
-        {
-            const Coordinate3d frame = connector.GetCoordinate();
-            return {frame.GetOrigin(), frame.GetZ(), frame.GetY(), IsRound(connector)};
-        }
-
         // Whether the peer is one of a linked document: it lies where the link is placed, and nothing of it is changed here.
         bool IsLinked(const IConnector& peer)
         {
@@ -144,13 +138,8 @@ namespace tavo
         {
             const IConnector* const own = IsLinked(peer) ? peer.GetConnectedConnector() : nullptr;
             const Coordinate3d frame = own ? ConnectorUtils::GetConnectedCoordinate(*own) : peer.GetCoordinate();
-            return {frame.GetOrigin(),
-                    -frame.GetZ(),
-                    frame.GetY(),
-                    IsRound(peer),
-                    FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(&peer)),
-                    IsFixed(peer),
-                    IsOfTray(peer)};
+            return {frame.GetOrigin(), -frame.GetZ(), frame.GetY(), IsRound(peer), FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(&peer)),
+                    IsFixed(peer),     IsOfTray(peer)};
         }
 
         // Of a straight fitting: where only one end is round, the other one counts.
@@ -311,7 +300,7 @@ namespace tavo
             Joints joints(partners.size());
             for (size_t i = 0; i < partners.size(); ++i)
                 if (const IConnector* const connector = partners[i] ? GetConnector(fitting, i) : nullptr)
-                    joints[i] = GetOwnJoint(*connector);
+                    joints[i] = InternalTavoElementUtils::GetOwnJoint(*connector);
             return joints;
         }
 
@@ -397,7 +386,7 @@ namespace tavo
             for (const IConnector* peer : peers)
                 while (peer && !IsLinked(*peer) && FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(peer)))
                 {
-                    const Joint own = GetOwnJoint(*peer);
+                    const Joint own = InternalTavoElementUtils::GetOwnJoint(*peer);
                     const Joint target = GetPeerJoint(*peer->GetConnectedConnector());
                     if (Vector3dUtils::GetAngle(own.Away, target.Away) <= TavoConstants::TavoAngleRadianTolerance)
                         break;
@@ -430,6 +419,15 @@ namespace tavo
     {
         FittingJoint joint = GetPeerJoint(peer);
         joint.Section = peer.GetSectionData();
+        joint.SectionUp = joint.Up;
+        return joint;
+    }
+
+    FittingJoint InternalTavoElementUtils::GetOwnJoint(const IConnector& connector)
+    {
+        const Coordinate3d frame = connector.GetCoordinate();
+        FittingJoint joint{frame.GetOrigin(), frame.GetZ(), frame.GetY(), IsRound(connector)};
+        joint.Section = connector.GetSectionData();
         joint.SectionUp = joint.Up;
         return joint;
     }

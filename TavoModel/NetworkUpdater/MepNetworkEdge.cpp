@@ -11,6 +11,11 @@ namespace tavo
         return (GetEndPoint() - GetStartPoint()).Normalize();
     }
 
+    Vector3d MepNetworkEdge::GetWayOut(const MepNetworkVertex& vertex) const
+    {
+        return m_StartVertex == &vertex ? GetDirection() : -GetDirection();
+    }
+
     double MepNetworkEdge::GetLength() const
     {
         return Vector3dUtils::Distance(GetStartPoint(), GetEndPoint());

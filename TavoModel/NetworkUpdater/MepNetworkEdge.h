@@ -39,6 +39,7 @@ namespace tavo
         zund::Vector3d GetStartPoint() const { return m_StartVertex->GetPosition() + m_StartOffset; }
         zund::Vector3d GetEndPoint() const { return m_EndVertex->GetPosition() + m_EndOffset; }
         zund::Vector3d GetDirection() const;
+        zund::Vector3d GetWayOut(const MepNetworkVertex& vertex) const; // away from that end
         double GetLength() const;
         bool IsPointOnEdge(const zund::Vector3d& point) const; // or on the line beyond its ends
         zund::OwnerPtr<zund::ILine3d> ToLine(bool reverse) const;

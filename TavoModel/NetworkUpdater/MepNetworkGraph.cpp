@@ -30,11 +30,6 @@ namespace tavo
             return manager ? manager->GetConnectorById(connectorId) : nullptr;
         }
 
-        bool HasAllowedLength(double length)
-        {
-            return length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
-        }
-
         template <class Key, class Value>
         Value FindOr(const std::map<Key, Value>& map, const Key& key, const Value& other)
         {
@@ -64,6 +59,11 @@ namespace tavo
                 index.try_emplace(id, &object);
         }
     } // namespace
+
+    bool MepNetworkGraph::HasAllowedLength(double length)
+    {
+        return length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
+    }
 
     // --- building it ---
 

@@ -10,7 +10,13 @@
 #include <unordered_set>
 
 #include "TavoModel/NetworkUpdater/MepNetworkEdge.h"
+#include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "ZundModel/IElement.h"
+
+namespace zund
+{
+    class IInstanceType;
+}
 
 namespace tavo
 {
@@ -20,6 +26,14 @@ namespace tavo
     class IMepFitting;
     class IMepInstance;
     class ThingsAlongMepCurves;
+    struct TavoFittingGrep;
+
+    // A fitting that isn't there yet, in its place.
+    struct MepNetworkFitting
+    {
+        std::vector<std::pair<const TavoFittingGrep*, zund::Matrix4d>> Parts;
+        std::map<const MepNetworkEdge*, zund::Vector3d> CurveEnds;
+    };
 
     using ConnectorMoves = std::map<const IConnector*, zund::Vector3d>;
 
@@ -40,8 +54,11 @@ namespace tavo
         // Carries out the new order, once all has come along but the ends of the curves that it concerns. False when a step fails: the fittings that were to
         // go then stay.
         bool Rebuild(ThingsAlongMepCurves& things);
+        void ImaginaryRebuild(); // shows the extra curves, too, by which an installed factory would connect others
         std::vector<IMepCurve*> GetRejoinedCurves() const;
-        zund::ElementId GetNewFittingTypeId(const MepNetworkVertex& vertex) const; // by the routing preferences of its first curve
+        // The fitting that is to stand at the vertex, with the transitions to its curves. Without parts when the present one stays as it is; false where none
+        // can be made.
+        bool GetNewFitting(const MepNetworkVertex& vertex, MepNetworkFitting& fitting) const;
         const std::map<zund::ElementId, zund::ElementId>& GetReplacedIds() const { return m_ReplacedIds; } // of fittings, and those in their place
         void Clear();
 
@@ -139,9 +156,17 @@ namespace tavo
         bool ConnectByFitting(const MepNetworkVertex& vertex);
         double GetWayAlong(const MepNetworkVertex& vertex, const CrossedRun& run) const;
         const IConnector* FindPort(const MepNetworkVertex& vertex, const zund::Vector3d& wayOut, const zund::Vector3d& pointOnAxis) const;
-        bool HasRoom(const MepNetworkEdge& edge, const zund::Vector3d& direction) const;
+        static bool HasAllowedLength(double length);
+        static bool HasRoom(const MepNetworkEdge& edge, const zund::Vector3d& direction);
+        bool HaveFittingsRoom() const;
+        std::optional<std::vector<zund::OwnerPtr<zund::ILine3d>>> AskConnectFactory(const MepNetworkVertex& vertex) const;
         bool HaveTapsAPlace(const CrossedRun& run) const;
         void AdjustEdgeOrderInVertex(MepNetworkVertex& vertex);
+        FittingJoint GetJoint(const MepNetworkEdge& edge, const MepNetworkVertex& vertex) const;
+        std::vector<const MepNetworkEdge*> GetEdgesByConnector(const MepNetworkVertex& vertex) const;
+        FittingJoints GetJoints(const MepNetworkVertex& vertex, const std::vector<const MepNetworkEdge*>& edges) const;
+        bool AddTransition(const MepNetworkEdge& edge, const FittingJoint& curveEnd, const FittingJoint& connector, MepNetworkFitting& fitting) const;
+        const zund::IInstanceType* FindFittingType(const MepNetworkVertex& vertex, const FittingJoints& joints) const;
 
         zund::IDocument* m_pDocument;
         std::unordered_set<const zund::IElement*> m_Elements; // taken in

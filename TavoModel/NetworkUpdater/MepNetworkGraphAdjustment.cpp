@@ -12,6 +12,7 @@
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundModel/IDocument.h"
 
 using namespace zund;
@@ -85,12 +86,6 @@ namespace tavo
             return std::nullopt;
         }
 
-        // Of the curve, away from the vertex.
-        Vector3d GetWayOut(const MepNetworkEdge& edge, const MepNetworkVertex& vertex)
-        {
-            return edge.GetStartVertex() == &vertex ? edge.GetDirection() : -edge.GetDirection();
-        }
-
         bool IsOpposite(const Vector3d& first, const Vector3d& second)
         {
             return Vector3dUtils::GetAngle(first, -second) <= AngleTolerance;
@@ -107,24 +102,6 @@ namespace tavo
             {
                 edge.SetEndVertex(vertex);
                 edge.SetEndOffset(offset);
-            }
-        }
-
-        ElementId GetFittingTypeId(const IMepCurveType& type, const MepNetworkVertex& vertex)
-        {
-            std::vector<RoutingCondition> conditions;
-            for (const MepNetworkEdge* const edge : vertex.GetEdges())
-                conditions.emplace_back(edge->GetSectionData().GetWidth());
-            switch (conditions.size())
-            {
-            case 2:
-                return type.GetElbowTypeId(conditions);
-            case 3:
-                return type.GetTeeTypeId(conditions);
-            case 4:
-                return type.GetCrossTypeId(conditions);
-            default:
-                return {};
             }
         }
     } // namespace
@@ -151,8 +128,10 @@ namespace tavo
     {
         const ruk::PerformanceTimerScope scope(NetworkGraphAdjustTimer, false);
         const std::vector<CrossedRun> runs = GetCrossedRuns();
-        const bool isDone = std::ranges::all_of(
-            runs, [&](const CrossedRun& run) { return (run.Edges.size() > 1 ? PutInOrder(run) : TurnRound(*run.Edges.front())) && HaveTapsAPlace(run); });
+        const auto putInOrder = [&](const CrossedRun& run) {
+            return (run.Edges.size() > 1 ? PutInOrder(run) : TurnRound(*run.Edges.front())) && HaveTapsAPlace(run);
+        };
+        const bool isDone = std::ranges::all_of(runs, putInOrder) && HaveFittingsRoom();
         if (!isDone)
             m_RejoinedEdges.clear();
         for (const auto& vertex : m_Vertices)
@@ -292,15 +271,37 @@ namespace tavo
         return HasRoom(edge, direction);
     }
 
-    // With a little for the fittings that are still to be made at its ends.
-    bool MepNetworkGraph::HasRoom(const MepNetworkEdge& edge, const Vector3d& direction) const
+    bool MepNetworkGraph::HasRoom(const MepNetworkEdge& edge, const Vector3d& direction)
     {
-        double length = edge.GetLength();
-        for (const MepNetworkVertex* const vertex : {edge.GetStartVertex(), edge.GetEndVertex()})
-            if (vertex->NeedsNewFitting())
-                length -= GetVertexProjectIntervald(*vertex, direction).GetMax() - vertex->GetPosition().Dot(direction);
-        return Vector3dUtils::GetAngle(edge.GetDirection(), direction) <= AngleTolerance && length >= TavoConstants::MinMepCurveLength &&
-               length <= TavoConstants::MaxMepCurveLength;
+        return Vector3dUtils::GetAngle(edge.GetDirection(), direction) <= AngleTolerance && HasAllowedLength(edge.GetLength());
+    }
+
+    // Whether the fittings that are still to be made, or take other sizes, exist and leave room for the curves at them.
+    bool MepNetworkGraph::HaveFittingsRoom() const
+    {
+        std::map<const MepNetworkEdge*, std::array<Vector3d, 2>> curveEnds;
+        std::set<const MepNetworkVertex*> examined;
+        for (const MepNetworkEdge* const rejoined : m_RejoinedEdges)
+            for (const MepNetworkVertex* const vertex : {rejoined->GetStartVertex(), rejoined->GetEndVertex()})
+            {
+                if (!examined.insert(vertex).second)
+                    continue;
+                if (const auto lines = AskConnectFactory(*vertex))
+                {
+                    if (lines->empty())
+                        return false;
+                    continue;
+                }
+                MepNetworkFitting fitting;
+                if (!GetNewFitting(*vertex, fitting))
+                    return false;
+                for (const auto& [edge, end] : fitting.CurveEnds)
+                    curveEnds.try_emplace(edge, std::array{edge->GetStartPoint(), edge->GetEndPoint()}).first->second[edge->GetEndVertex() == vertex] = end;
+            }
+        return std::ranges::all_of(curveEnds, [](const auto& curve) {
+            const auto& [edge, ends] = curve;
+            return HasAllowedLength((ends[1] - ends[0]).Dot(edge->GetDirection()));
+        });
     }
 
     // Whether there is a curve, after the move, wherever something is joined along the run.
@@ -323,14 +324,7 @@ namespace tavo
         return true;
     }
 
-    // False when no fitting of the curves' routing preferences can join them there, or more than curves has to be joined.
-    ElementId MepNetworkGraph::GetNewFittingTypeId(const MepNetworkVertex& vertex) const
-    {
-        const IMepCurve* const curve = Converter::ToMepCurve(std::as_const(*m_pDocument).GetElement(vertex.GetEdges().front()->GetCurveId()));
-        const IMepCurveType* const type = curve ? curve->GetMepCurveType() : nullptr;
-        return type ? GetFittingTypeId(*type, vertex) : ElementId();
-    }
-
+    // False when more than curves has to be joined.
     bool MepNetworkGraph::MakeAnew(MepNetworkVertex& vertex)
     {
         const IMepFitting* const former = Converter::ToMepFitting(m_pDocument->GetElement(vertex.GetOwnerId()));
@@ -342,21 +336,20 @@ namespace tavo
         vertex.SetNeedsNewFitting(true);
         AdjustEdgeOrderInVertex(vertex);
         const std::vector<MepNetworkEdge*>& edges = vertex.GetEdges();
-        if (edges.size() < 2 || IsOpposite(GetWayOut(*edges[0], vertex), GetWayOut(*edges[1], vertex)) != (edges.size() > 2))
+        if (edges.size() < 2 || IsOpposite(edges[0]->GetWayOut(vertex), edges[1]->GetWayOut(vertex)) != (edges.size() > 2))
             return false;
         if (edges.size() == 4) // with a branch on either side
         {
-            const Vector3d run = GetWayOut(*edges[0], vertex);
-            if (run.Cross(GetWayOut(*edges[2], vertex)).Dot(run.Cross(GetWayOut(*edges[3], vertex))) >= 0)
+            const Vector3d run = edges[0]->GetWayOut(vertex);
+            if (run.Cross(edges[2]->GetWayOut(vertex)).Dot(run.Cross(edges[3]->GetWayOut(vertex))) >= 0)
                 return false;
         }
-        if (!m_pDocument->GetElement(GetNewFittingTypeId(vertex)))
-            return false;
         m_DeletedIds.insert(m_DeletedIds.end(), vertex.GetRelatedMepInstanceIds().begin(), vertex.GetRelatedMepInstanceIds().end());
         return true;
     }
 
-    // As the fitting's connectors; the two curves of the run first where the fitting is still to be made.
+    // As the fitting's connectors; of one that is still to be made the run comes first, of a cross the one with the
+    // largest curve.
     void MepNetworkGraph::AdjustEdgeOrderInVertex(MepNetworkVertex& vertex)
     {
         std::vector<MepNetworkEdge*> edges = vertex.GetEdges();
@@ -370,15 +363,23 @@ namespace tavo
         };
         if (!vertex.NeedsNewFitting())
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId())))
-                take([&](const MepNetworkEdge* edge) { return connector && IsOpposite(GetWayOut(*edge, vertex), -connector->GetCoordinate().GetZ()); });
+                take([&](const MepNetworkEdge* edge) { return connector && IsOpposite(edge->GetWayOut(vertex), -connector->GetCoordinate().GetZ()); });
         else if (edges.size() > 2)
             for (size_t i = 0; i < edges.size() && ordered.empty(); ++i)
                 for (size_t j = i + 1; j < edges.size() && ordered.empty(); ++j)
-                    if (IsOpposite(GetWayOut(*edges[i], vertex), GetWayOut(*edges[j], vertex)))
+                    if (IsOpposite(edges[i]->GetWayOut(vertex), edges[j]->GetWayOut(vertex)))
                         ordered = {edges[i], edges[j]};
         for (MepNetworkEdge* const edge : vertex.GetEdges())
             if (std::ranges::find(ordered, edge) == ordered.end())
                 ordered.push_back(edge);
+        if (vertex.NeedsNewFitting() && ordered.size() == 3 && TavoFittingUtils::IsRunTurned(GetJoint(*ordered[0], vertex), GetJoint(*ordered[2], vertex)))
+            std::swap(ordered[0], ordered[1]);
+        const auto getArea = [&](const MepNetworkEdge* edge) {
+            const FittingJoint joint = GetJoint(*edge, vertex);
+            return joint.Section ? joint.Section->GetArea() : 0;
+        };
+        if (vertex.NeedsNewFitting() && ordered.size() == 4 && std::ranges::max_element(ordered, {}, getArea) - ordered.begin() >= 2)
+            ordered = {ordered[2], ordered[3], ordered[1], ordered[0]};
         vertex.SetEdges(std::move(ordered));
     }
 } // namespace tavo

@@ -52,17 +52,13 @@ namespace tavo
                 TavoFittingUtils::NewTeeFitting(ends[0], ends[1], ends[2]);
         }
 
-        // The run is the one with the largest end.
         void ConnectByCross(const Ends& ends, ITavoFittingConnectFactory* factory)
         {
             const ruk::PerformanceTimerScope scope(CreateCrossTimer, false);
-            const auto largest = std::ranges::max_element(ends, ConnectorUtils::IsConnectorLessThan);
             if (factory && (!IsSquare(ends[0], ends[2]) || !IsSquare(ends[0], ends[3])))
                 factory->ConnectCross(ends[0], ends[1], ends[2], ends[3]);
-            else if (largest - ends.begin() < 2)
-                TavoFittingUtils::NewCrossFitting(ends[0], ends[1], ends[2], ends[3]);
             else
-                TavoFittingUtils::NewCrossFitting(ends[2], ends[3], ends[1], ends[0]);
+                TavoFittingUtils::NewCrossFitting(ends[0], ends[1], ends[2], ends[3]);
         }
 
         bool SetSection(IMepCurve& curve, const MepNetworkSectionData& section)

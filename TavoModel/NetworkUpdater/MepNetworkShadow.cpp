@@ -9,6 +9,7 @@
 #include "TavoModel/NetworkUpdater/MepNetworkUpdater.h"
 #include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IWire.h"
@@ -44,33 +45,6 @@ namespace tavo
             }
         };
 
-        // Of the edge, away from the vertex.
-        Vector3d GetWayOut(const MepNetworkEdge& edge, const MepNetworkVertex& vertex)
-        {
-            return edge.GetStartVertex() == &vertex ? edge.GetDirection() : -edge.GetDirection();
-        }
-
-        // Directions in which a fitting has a connector, but its curve lies on the other side: there the fitting turns round.
-        std::vector<Vector3d> GetTurnedDirections(const MepNetworkVertex& vertex, const IElement& fitting)
-        {
-            std::vector<Vector3d> connectors;
-            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&fitting))
-                if (connector)
-                    connectors.push_back(connector->GetCoordinate().GetZ());
-            const auto isEdgeAlong = [&](const Vector3d& direction) {
-                return std::ranges::any_of(vertex.GetEdges(), [&](const MepNetworkEdge* edge) {
-                    return Vector3dUtils::GetAngle(GetWayOut(*edge, vertex), direction) <= TavoConstants::MaxJointAngle;
-                });
-            };
-            std::vector<Vector3d> turned;
-            for (const Vector3d& direction : connectors)
-                if (!isEdgeAlong(direction) && isEdgeAlong(-direction) && std::ranges::all_of(connectors, [&](const Vector3d& other) {
-                        return &other == &direction || std::abs(other.Dot(direction)) < AngleTolerance;
-                    }))
-                    turned.push_back(direction);
-            return turned;
-        }
-
         class ShadowDrawing
         {
         public:
@@ -79,49 +53,55 @@ namespace tavo
             // Each once, also one that is joined to several others.
             void AddInstances()
             {
-                std::map<ElementId, Matrix4d> placements;
+                std::map<ElementId, Vector3d> moves;
                 for (const auto& vertex : m_Graph.GetVertexs())
                     if (vertex->IsMepInstance())
-                        placements.try_emplace(vertex->GetOwnerId(), GetPlacement(*vertex, true));
+                        moves.try_emplace(vertex->GetOwnerId(), GetMove(*vertex));
                 for (const auto& vertex : m_Graph.GetVertexs())
                     for (const ElementId& id : vertex->GetRelatedMepInstanceIds())
-                        placements.try_emplace(id, GetPlacement(*vertex, false));
+                        moves.try_emplace(id, GetMove(*vertex));
                 for (const ElementId& id : m_Graph.GetDeletedIds())
-                    placements.erase(id);
-                for (const auto& [id, placement] : placements)
-                    AddInstance(id, placement);
+                    moves.erase(id);
                 for (const auto& vertex : m_Graph.GetVertexs())
-                    if (vertex->NeedsNewFitting())
-                        AddNewFitting(*vertex);
+                    if (MepNetworkFitting fitting; m_Graph.GetNewFitting(*vertex, fitting) && !fitting.Parts.empty())
+                    {
+                        AddNewFitting(*vertex, fitting);
+                        moves.erase(vertex->GetOwnerId());
+                        for (const ElementId& id : vertex->GetRelatedMepInstanceIds()) // it has new ones
+                            if (FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(m_Document.GetElement(id))))
+                                moves.erase(id);
+                    }
+                for (const auto& [id, move] : moves)
+                    AddInstance(id, Matrix4d::MakeTranslate(move));
             }
 
             void AddCurves()
             {
                 for (const auto& edge : m_Graph.GetEdges())
                 {
-                    const Vector3d start = edge->GetStartPoint() + GetTurn(*edge, *edge->GetStartVertex());
-                    const Vector3d end = edge->GetEndPoint() + GetTurn(*edge, *edge->GetEndVertex());
+                    const Vector3d start = edge->GetStartPoint();
+                    const Vector3d end = edge->GetEndPoint();
                     const MepNetworkSectionData& section = edge->GetSectionData();
                     if (section.GetSectionType() == SectionType::Round)
                         m_Shape.AddChild(TavoGraphicsNodeUtils::CreateCylinder(start, end, section.GetDiameter() / 2));
                     else if (section.GetSectionType() == SectionType::Rectangular)
-                        m_Shape.AddChild(TavoGraphicsNodeUtils::CreateCuboid(start, end, section.GetWidth(), section.GetHeight(),
-                                                                             TavoFittingGrepFactory::GetSectionUp(m_Document, *edge)));
+                        m_Shape.AddChild(TavoGraphicsNodeUtils::CreateCuboid(start, end, section.GetWidth(), section.GetHeight(), GetSectionUp(*edge)));
                 }
             }
 
         private:
-            Matrix4d GetPlacement(const MepNetworkVertex& vertex, bool isTurning) const
+            Vector3d GetMove(const MepNetworkVertex& vertex) const
             {
                 const IElement* const element = m_Document.GetElement(vertex.GetOwnerId());
                 const IElementPosition* const position = element ? element->GetElementPosition() : nullptr;
-                if (!position)
-                    return Warn(L"pElementPosition为空");
-                Matrix4d placement = Matrix4d::MakeTranslate(vertex.GetPosition() - position->GetPointByIndex(0));
-                if (isTurning && vertex.IsFitting())
-                    for (const Vector3d& direction : GetTurnedDirections(vertex, *element))
-                        placement *= Matrix4d::MakeMirror(vertex.GetPosition(), direction);
-                return placement;
+                return position ? vertex.GetPosition() - position->GetPointByIndex(0) : Warn(L"pElementPosition为空");
+            }
+
+            Vector3d GetSectionUp(const MepNetworkEdge& edge) const
+            {
+                const IElement* const curve = m_Document.GetElement(edge.GetCurveId());
+                const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(curve);
+                return connectors.empty() || !connectors.front() ? Vector3d::UnitZ : connectors.front()->GetCoordinate().GetY();
             }
 
             void AddInstance(const ElementId& id, const Matrix4d& placement)
@@ -140,34 +120,22 @@ namespace tavo
                 m_Shape.AddChild(std::move(group));
             }
 
-            // Also says where its curves end.
-            void AddNewFitting(const MepNetworkVertex& vertex)
+            // Its curves end at it.
+            void AddNewFitting(const MepNetworkVertex& vertex, const MepNetworkFitting& fitting)
             {
-                const auto* const type = ObjectCast<IInstanceType>(m_Document.GetElement(m_Graph.GetNewFittingTypeId(vertex)));
-                std::vector<Coordinate3d> connectorFrames;
-                OwnerPtr<IGraphicsNodeGroup> graphics = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, &vertex, connectorFrames) : nullptr;
-                if (!graphics)
-                    return;
-                graphics->Transform(TavoFittingGrepFactory::GetFittingFrame(vertex).GetWorldMatrix());
-                m_Shape.AddChild(std::move(graphics));
-                std::vector<Vector3d> offsets;
-                for (size_t i = 0; i < vertex.GetEdges().size(); ++i)
-                    offsets.push_back(GetWayOut(*vertex.GetEdges()[i], vertex) * connectorFrames[i].GetOrigin().GetLength());
-                for (size_t i = 0; i < offsets.size(); ++i)
-                    if (MepNetworkEdge& edge = *vertex.GetEdges()[i]; edge.GetStartVertex() == &vertex)
-                        edge.SetStartOffset(offsets[i]);
+                for (const auto& [grep, placement] : fitting.Parts)
+                {
+                    OwnerPtr<IGraphicsNode> graphics = grep->Graphics->Clone();
+                    graphics->Transform(placement);
+                    m_Shape.AddChild(std::move(graphics));
+                }
+                for (MepNetworkEdge* const edge : vertex.GetEdges())
+                    if (const auto end = fitting.CurveEnds.find(edge); end == fitting.CurveEnds.end())
+                        continue;
+                    else if (edge->GetStartVertex() == &vertex)
+                        edge->SetStartOffset(end->second - vertex.GetPosition());
                     else
-                        edge.SetEndOffset(offsets[i]);
-            }
-
-            // From the connector as it is now to where it is once the fitting has turned round.
-            Vector3d GetTurn(const MepNetworkEdge& edge, const MepNetworkVertex& vertex) const
-            {
-                if (!edge.IsReversed() || !vertex.IsFitting())
-                    return {};
-                const Vector3d wayOut = GetWayOut(edge, vertex);
-                const Vector3d end = edge.GetStartVertex() == &vertex ? edge.GetStartOffset() : edge.GetEndOffset();
-                return wayOut * (-2 * std::min(0.0, end.Dot(wayOut)));
+                        edge->SetEndOffset(end->second - vertex.GetPosition());
             }
 
             const MepNetworkGraph& m_Graph;
@@ -222,6 +190,7 @@ namespace tavo
             const ruk::PerformanceTimerScope scope(InitGraphTimer, false);
             status.IsNetworkValid =
                 graph.InitAfterMove({pSourceElement}, NetworkUtils::GetRealMove(pDoc, m_SourceElementId, m_TotalMoveVector), &status.Reason);
+            graph.ImaginaryRebuild();
         }
         pMepNetworkUpdater->NotifyMouseStatus(status);
 

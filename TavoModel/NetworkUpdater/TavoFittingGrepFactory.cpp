@@ -3,21 +3,17 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <nlohmann/json.hpp>
 
 #include "RukView/ILevel.h"
 #include "TavoModel/DebugModes.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/FittingPartTypeUtils.h"
-#include "TavoModelInterface/ICableTrayFitting.h"
-#include "TavoModelInterface/IConduitFitting.h"
-#include "TavoModelInterface/IDuctFitting.h"
-#include "TavoModelInterface/IPipeFitting.h"
-#include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
+#include "ZundFoundation/Text.h"
 #include "ZundModel/Family.h"
 
 using namespace zund;
@@ -25,43 +21,44 @@ using namespace zund;
 namespace tavo
 {
     using Converter = TavoAndZundElementConverter;
+    using Json = nlohmann::ordered_json;
 
     namespace
     {
-        // Of each curve at the vertex, away from it.
-        std::vector<Vector3d> GetWaysOut(const MepNetworkVertex& vertex)
+        double Round(double angle)
         {
-            std::vector<Vector3d> ways;
-            for (const MepNetworkEdge* const edge : vertex.GetEdges())
-                ways.push_back(edge->GetStartVertex() == &vertex ? edge->GetDirection() : -edge->GetDirection());
-            return ways;
+            constexpr double degree = Constants::MATH_PI / 180; // whole ones stay exact
+            constexpr double step = degree / static_cast<int>(degree / TavoConstants::TavoAngleRadianTolerance);
+            return std::round(angle / step) * step;
         }
 
-        double GetRoundedAngle(const Vector3d& first, const Vector3d& second)
+        // Angles that differ in the last bits, as they do during a drag, are one.
+        FittingSizes GetRoundedSizes(const IMepFitting& fitting, const FittingJoints& joints)
         {
-            constexpr double step = TavoConstants::TavoAngleRadianTolerance;
-            return std::round(Vector3dUtils::GetAngle(first, second) / step) * step;
+            FittingSizes sizes = InternalTavoElementUtils::GetFittingSizes(fitting, joints);
+            for (auto& [id, angle] : sizes.Angles)
+                angle = Round(angle);
+            return sizes;
         }
 
-        IMepFitting* CreateFitting(const IMepFittingType& type, const MepInstanceInput& input)
+        TavoFittingParameterKey GetKey(const FittingSizes& sizes)
         {
-            if (type.QueryObject(IPipeFittingType::ClassType()))
-                return IPipeFitting::Create(input);
-            if (type.QueryObject(IDuctFittingType::ClassType()))
-                return IDuctFitting::Create(input);
-            if (type.QueryObject(ICableTrayFittingType::ClassType()))
-                return ICableTrayFitting::Create(input);
-            if (type.QueryObject(IConduitFittingType::ClassType()))
-                return IConduitFitting::Create(input);
-            return nullptr;
+            TavoFittingParameterKey key{{}, sizes.Angles, {}, sizes.IsMirrored};
+            for (const FittingSizes::Section& section : sizes.Sections)
+                key.SectionDatas[section.ConnectorId] =
+                    section.Type == SectionType::Round ? MepNetworkSectionData(section.Width) : MepNetworkSectionData(section.Width, section.Height);
+            if (sizes.Offset)
+                key.ValuePairs[1] = *sizes.Offset;
+            return key;
         }
 
-        void WriteSection(IConnector& connector, const MepNetworkSectionData& section)
+        std::vector<double> GetValues(const IElement& type)
         {
-            if (section.GetSectionType() == SectionType::Round)
-                ConnectorUtils::ModifyConnectorRadiusBindingParameter(&connector, section.GetDiameter() / 2);
-            else if (section.GetSectionType() == SectionType::Rectangular)
-                ConnectorUtils::ModifyConnectorWidthAndHeightBindingParameter(&connector, section.GetWidth(), section.GetHeight());
+            std::vector<double> values;
+            for (const OwnerPtr<IParameter>& parameter : type.GetElementParameters()->GetAllParameters())
+                if (parameter->GetParameterValueStorage()->GetStorageType() == static_cast<int>(ParameterStorageType::Double))
+                    values.push_back(parameter->GetValueAsDouble());
+            return values;
         }
 
         // What the fitting shows with its present sizes.
@@ -80,42 +77,9 @@ namespace tavo
             for (int i = 0; i < pGraphicsElementShape->GetChildrenCount(); ++i)
                 if (const IGraphicsNode* const child = pGraphicsElementShape->GetChild(i))
                     group->AddChild(child->Clone());
+            group->Transform(instance->ComputeFamilyToWorldMatrix());
             return group;
         }
-
-        std::wstring Quote(const std::wstring& text)
-        {
-            std::wstring quoted = L"\"";
-            for (const wchar_t character : text)
-                if (character < 0x20)
-                {
-                    constexpr const wchar_t* digits = L"0123456789abcdef";
-                    quoted += L"\\u00";
-                    quoted += {digits[character >> 4 & 15], digits[character & 15]};
-                }
-                else
-                {
-                    if (character == L'"' || character == L'\\')
-                        quoted += L'\\';
-                    quoted += character;
-                }
-            return quoted + L'"';
-        }
-
-        template <class Item, class Write>
-        std::wstring WriteList(const std::vector<Item>& items, Write write)
-        {
-            std::wstring list;
-            for (const Item& item : items)
-                list += (list.empty() ? L"" : L",") + write(item);
-            return L"[" + list + L"]";
-        }
-
-        struct FittingTimes
-        {
-            uint32_t Create;
-            std::vector<uint32_t> Updates;
-        };
 
         std::vector<uint32_t> MeasureUpdates(IMepFitting& fitting)
         {
@@ -124,10 +88,11 @@ namespace tavo
             for (int i = 0; i < 20; ++i)
             {
                 const uint32_t start = GetTickCount();
-                for (IConnector* const connector : ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement()))
+                FittingSizes sizes;
+                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(fitting).GetOwnerElement()))
                     if (const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr)
-                        WriteSection(*connector, section->GetSectionType() == SectionType::Round ? MepNetworkSectionData(2 * getSize())
-                                                                                                 : MepNetworkSectionData(getSize(), getSize()));
+                        sizes.Sections.push_back({connector->GetConnectorId(), section->GetSectionType(), 2. * getSize(), 2. * getSize()});
+                InternalTavoElementUtils::WriteFittingSizes(fitting, sizes);
                 if (CopyGraphics(fitting))
                     times.push_back(GetTickCount() - start);
             }
@@ -137,7 +102,7 @@ namespace tavo
 
     bool TavoFittingParameterKey::operator<(const TavoFittingParameterKey& other) const
     {
-        return std::tie(SectionDatas, Angles) < std::tie(other.SectionDatas, other.Angles);
+        return std::tie(SectionDatas, Angles, ValuePairs, IsMirrored) < std::tie(other.SectionDatas, other.Angles, other.ValuePairs, other.IsMirrored);
     }
 
     TavoFittingGrepFactory* TavoFittingGrepFactory::Get()
@@ -157,56 +122,11 @@ namespace tavo
             DoPerformanceTest(document);
     }
 
-    Vector3d TavoFittingGrepFactory::GetSectionUp(const IDocument& document, const MepNetworkEdge& edge)
-    {
-        const ElementId& id = edge.GetModelCurveId().IsValid() ? edge.GetModelCurveId() : edge.GetCurveId();
-        const IElement* const curve = document.GetElement(id);
-        const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(curve);
-        return connectors.empty() || !connectors.front() ? Vector3d::UnitZ : connectors.front()->GetCoordinate().GetY();
-    }
-
-    Coordinate3d TavoFittingGrepFactory::GetFittingFrame(const MepNetworkVertex& vertex)
-    {
-        const std::vector<Vector3d> ways = GetWaysOut(vertex);
-        if (ways.size() < 2 || ways.size() > 4)
-            return Coordinate3d(vertex.GetPosition(), Vector3d::UnitX, Vector3d::UnitY);
-        const Vector3d x = ways.size() == 2 ? -ways[0] : ways[1];
-        Vector3d y = ways.size() == 2 ? ways[1] : ways.size() == 3 ? -ways[2] : ways[3];
-        if (Vector3dUtils::IsParallel(x, y, TavoConstants::TavoAngleRadianTolerance))
-            y = Vector3dUtils::IsParallel(x, Vector3d::UnitZ, TavoConstants::TavoAngleRadianTolerance) ? Vector3d::UnitY : Vector3d::UnitZ;
-        return Coordinate3d(vertex.GetPosition(), x, x.Cross(y).Cross(x));
-    }
-
-    // In a bend the width lies in its plane, whichever side of the curve that is.
-    TavoFittingParameterKey TavoFittingGrepFactory::GetKey(const IDocument& document, const MepNetworkVertex& vertex)
-    {
-        TavoFittingParameterKey key;
-        const Vector3d normal = GetFittingFrame(vertex).GetZ();
-        const std::vector<Vector3d> ways = GetWaysOut(vertex);
-        for (size_t i = 0; i < ways.size(); ++i)
-        {
-            const MepNetworkEdge& edge = *vertex.GetEdges()[i];
-            MepNetworkSectionData section = edge.GetSectionData();
-            const Vector3d up = GetSectionUp(document, edge);
-            if (section.GetSectionType() == SectionType::Rectangular && std::abs(up.Dot(normal)) < std::abs(up.Cross(ways[i]).Dot(normal)))
-                section = MepNetworkSectionData(section.GetHeight(), section.GetWidth());
-            key.SectionDatas[static_cast<int32_t>(i)] = section;
-        }
-        if (ways.size() == 2 && !Vector3dUtils::IsParallel(ways[0], ways[1], TavoConstants::TavoAngleRadianTolerance))
-            key.Angles[0] = GetRoundedAngle(-ways[0], ways[1]);
-        if (ways.size() == 3 || ways.size() == 4)
-            key.Angles[2] = GetRoundedAngle(ways[1], ways[2]);
-        if (ways.size() == 4)
-            key.Angles[3] = GetRoundedAngle(ways[1], ways[3]);
-        return key;
-    }
-
     ElementId TavoFittingGrepFactory::NewFitting(IDocument* document, const ElementId& typeId)
     {
         const IElement* const pType = document->GetElement(typeId);
-        const IMepFittingType* const pMepFittingType = Converter::ToMepFittingType(pType);
-        if (!pMepFittingType)
-            return Warn(L"pMepFittingType为空");
+        if (!pType)
+            return Warn(L"pType为空");
         const std::vector<ruk::ILevel*> levels = ruk::LevelUtils::GetLevels(document);
         if (levels.empty())
             return Warn(L"levels为空");
@@ -218,61 +138,42 @@ namespace tavo
         input.CreationFlag = false;
         input.StatusFlag = false;
         input.CategoryUid = pType->GetBasicInformation()->GetCategoryUid();
-        IMepFitting* const pMepFitting = CreateFitting(*pMepFittingType, input);
+        IMepFitting* const pMepFitting = InternalTavoElementUtils::CreateFitting(input);
         if (!pMepFitting)
             return Warn(L"pMepFitting为空");
         CopyGraphics(*pMepFitting); // its connectors come with them
         return pMepFitting->GetElementId();
     }
 
-    TavoFittingGrepFactory::Look TavoFittingGrepFactory::NewLook(IMepFitting& fitting, const TavoFittingParameterKey& key)
+    const TavoFittingGrep* TavoFittingGrepFactory::GetFittingGRep(const IInstanceType* type, const FittingJoints& joints)
     {
-        const std::vector<IConnector*> connectors = ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement());
-        if (connectors.size() != key.SectionDatas.size() || std::ranges::find(connectors, nullptr) != connectors.end())
-            return Warn(L"数据不一致");
-        // Two connectors may be bound to one parameter: the last value written is the one that both get.
-        std::vector<std::pair<int32_t, MepNetworkSectionData>> sections(key.SectionDatas.begin(), key.SectionDatas.end());
-        const bool isGreatestFirst = InternalTavoElementUtils::IsUseSmallFitting(&fitting);
-        std::ranges::stable_sort(sections, [&](const auto& a, const auto& b) {
-            return isGreatestFirst ? a.second.GetWidth() > b.second.GetWidth() : a.second.GetWidth() < b.second.GetWidth();
-        });
-        for (const auto& [index, section] : sections)
-            WriteSection(*connectors[static_cast<size_t>(index)], section);
-        for (const auto& [index, angle] : key.Angles)
-            InternalTavoElementUtils::ModifyConnectorAngleBindingParameter(connectors[static_cast<size_t>(index)], angle);
-        if (FittingPartTypeUtils::IsTransitionFitting(&fitting) && connectors.size() == 2)
-            InternalTavoElementUtils::SetFittingConnectorOffset(connectors[1], 0, 0);
-        Look look{CopyGraphics(fitting), {}};
-        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(fitting).GetOwnerElement()))
-            look.ConnectorFrames.push_back(connector->GetBaseCoordinate());
-        return look;
-    }
-
-    OwnerPtr<IGraphicsNodeGroup> TavoFittingGrepFactory::GetFittingGRep(const IInstanceType* type, const MepNetworkVertex* vertex,
-                                                                        std::vector<Coordinate3d>& connectorFrames)
-    {
-        connectorFrames.clear();
-        if (!type || !vertex)
-            return Warn(type ? L"pVertex为空" : L"pType为空");
+        if (!type)
+            return Warn(L"pType为空");
         IDocument* const document = type->GetDocument();
         Template& known = m_Templates[document->GetRuntimeId()][type->GetElementId()];
         const IElement* const present = std::as_const(*document).GetElement(known.FittingId);
+        const std::vector<double> typeValues = GetValues(*type);
         if (!present || present->GetBasicInformation()->GetTypeId() != type->GetElementId())
-            known = {NewFitting(document, type->GetElementId()), {}};
+            known = {NewFitting(document, type->GetElementId()), typeValues, {}};
+        if (known.TypeValues != typeValues)
+            known = {known.FittingId, typeValues, {}};
         IMepFitting* const fitting = Converter::ToMepFitting(document->GetElement(known.FittingId));
         if (!fitting)
             return Warn(L"fittingId无效");
-        const TavoFittingParameterKey key = GetKey(*document, *vertex);
-        auto look = known.Looks.find(key);
-        if (look == known.Looks.end())
-        {
-            Look made = NewLook(*fitting, key);
-            if (!made.Graphics)
-                return Warn(L"opGraphicsNodeGroup为空");
-            look = known.Looks.emplace(key, std::move(made)).first;
-        }
-        connectorFrames = look->second.ConnectorFrames;
-        return OwnerCast<IGraphicsNodeGroup>(look->second.Graphics->Clone());
+        if (ConnectorUtils::GetAllConnectors(std::as_const(*fitting).GetOwnerElement()).size() != joints.size())
+            return Warn(L"数据不一致");
+
+        const FittingSizes sizes = GetRoundedSizes(*fitting, joints);
+        const TavoFittingParameterKey key = GetKey(sizes);
+        if (const auto made = known.Greps.find(key); made != known.Greps.end())
+            return &made->second;
+        InternalTavoElementUtils::WriteFittingSizes(*fitting, sizes);
+        TavoFittingGrep grep{CopyGraphics(*fitting), {}};
+        if (!grep.Graphics)
+            return Warn(L"opGraphicsNodeGroup为空");
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*fitting).GetOwnerElement()))
+            grep.Connectors.push_back(connector ? std::optional(InternalTavoElementUtils::GetOwnJoint(*connector)) : std::nullopt);
+        return &known.Greps.emplace(key, std::move(grep)).first->second;
     }
 
     void TavoFittingGrepFactory::DoPerformanceTest(IDocument* document)
@@ -280,7 +181,7 @@ namespace tavo
         if (!document)
             return void(Warn(L"pDoc为空"));
         using Categories = TavoCategoryUniIdentities;
-        std::map<std::wstring, std::vector<FittingTimes>> results; // by family
+        std::map<std::wstring, Json> results; // by family
         for (int pass = 0; pass < 10; ++pass)
             for (const UniIdentity& category :
                  {Categories::BICU_PIPE_FITTING, Categories::BICU_HVAC_DUCT_FITTING, Categories::BICU_CABLETRAY_FITTING, Categories::BICU_CONDUIT_FITTING})
@@ -296,19 +197,14 @@ namespace tavo
                     const ElementId fittingId = NewFitting(document, instanceTypes.front()->GetElementId());
                     const uint32_t duration = GetTickCount() - start;
                     if (IMepFitting* const fitting = Converter::ToMepFitting(document->GetElement(fittingId)))
-                        results[family->GetBasicInformation()->GetName()].push_back({duration, MeasureUpdates(*fitting)});
+                        results[family->GetBasicInformation()->GetName()].push_back({{"Create", duration}, {"Update", MeasureUpdates(*fitting)}});
                     if (fittingId.IsValid())
                         document->DeleteElement(fittingId);
                 }
 
-        const auto writeNumber = [](uint32_t number) { return std::to_wstring(number); };
-        const auto writeTimes = [&](const FittingTimes& times) {
-            return L"{\"Create\":" + std::to_wstring(times.Create) + L",\"Update\":" + WriteList(times.Updates, writeNumber) + L"}";
-        };
-        const std::vector<std::pair<std::wstring, std::vector<FittingTimes>>> families(results.begin(), results.end());
-        const std::wstring report = WriteList(families, [&](const auto& family) {
-            return L"{\"familyName\":" + Quote(family.first) + L",\"Data\":" + WriteList(family.second, writeTimes) + L"}";
-        });
-        OutputDebugStringW((report + L"\n").c_str());
+        Json report = Json::array();
+        for (const auto& [familyName, data] : results)
+            report.push_back({{"familyName", ToUtf8(familyName)}, {"Data", data}});
+        OutputDebugStringW((FromUtf8(report.dump()) + L"\n").c_str());
     }
 } // namespace tavo

@@ -1,12 +1,13 @@
-// The graphics of fittings that don't exist yet, for the drag preview. Each type has one hidden fitting in a document, which takes the
-// wanted sizes and angles; what it has once shown is kept.
+// The graphics of fittings that don't exist yet, and the room that they take. Each type has one hidden fitting in a document, which
+// takes the wanted sizes and angles; what it has once shown is kept.
 #pragma once
 
 #include <map>
 
-#include "TavoModel/NetworkUpdater/MepNetworkEdge.h"
+#include "TavoModel/NetworkUpdater/MepNetworkSectionData.h"
+#include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/DocumentEvents.h"
-#include "ZundModel/IDocument.h"
 
 namespace zund
 {
@@ -15,14 +16,21 @@ namespace zund
 
 namespace tavo
 {
-    class IMepFitting;
-
-    // What a fitting is to join, by its connectors.
+    // What a fitting is to suit, by its connectors.
     struct TavoFittingParameterKey
     {
         std::map<int32_t, MepNetworkSectionData> SectionDatas; // with the height as the fitting has it
         std::map<int32_t, double> Angles;
+        std::map<int32_t, std::pair<double, double>> ValuePairs; // how far an end lies aside
+        bool IsMirrored = false;
         bool operator<(const TavoFittingParameterKey& other) const;
+    };
+
+    // Where the hidden fitting stands.
+    struct TavoFittingGrep
+    {
+        zund::OwnerPtr<zund::IGraphicsNodeGroup> Graphics;
+        FittingJoints Connectors; // with the sections that the fitting has there
     };
 
     class TavoFittingGrepFactory final : public zund::IDocumentEventHandler
@@ -31,29 +39,19 @@ namespace tavo
         static TavoFittingGrepFactory* Get();
         void On(zund::IDocumentEventArgs* args) override;
 
-        // In the fitting's own coordinates, as the frames of its connectors, which are in the order of the vertex's curves. Null where it can't be made.
-        zund::OwnerPtr<zund::IGraphicsNodeGroup> GetFittingGRep(const zund::IInstanceType* type, const MepNetworkVertex* vertex,
-                                                                std::vector<zund::Coordinate3d>& connectorFrames);
-        // Where the vertex's fitting lies: elbows with the first curve at -X and the other towards +Y, tees and crosses with the run along X.
-        static zund::Coordinate3d GetFittingFrame(const MepNetworkVertex& vertex);
-        static zund::Vector3d GetSectionUp(const zund::IDocument& document, const MepNetworkEdge& edge); // along the height, as the curve has it now
+        // Kept here, until the next call. Null where the fitting can't be made, or has another number of connectors.
+        const TavoFittingGrep* GetFittingGRep(const zund::IInstanceType* type, const FittingJoints& joints);
 
         void DoPerformanceTest(zund::IDocument* document); // how long fittings take, to the debug output
 
     private:
-        struct Look
-        {
-            zund::OwnerPtr<zund::IGraphicsNodeGroup> Graphics;
-            std::vector<zund::Coordinate3d> ConnectorFrames;
-        };
         struct Template
         {
             zund::ElementId FittingId;
-            std::map<TavoFittingParameterKey, Look> Looks;
+            std::vector<double> TypeValues; // that the graphics were made with
+            std::map<TavoFittingParameterKey, TavoFittingGrep> Greps;
         };
         static zund::ElementId NewFitting(zund::IDocument* document, const zund::ElementId& typeId);
-        static TavoFittingParameterKey GetKey(const zund::IDocument& document, const MepNetworkVertex& vertex);
-        static Look NewLook(IMepFitting& fitting, const TavoFittingParameterKey& key);
 
         std::map<zund::RuntimeId, std::map<zund::ElementId, Template>> m_Templates; // by type
     };

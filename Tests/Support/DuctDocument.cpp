@@ -81,7 +81,7 @@ namespace sample
     {
         std::vector<IMepFitting*> fittings;
         for (IElement* const element : (*this)->GetElementsByCategory(TavoCategoryUniIdentities::BICU_HVAC_DUCT_FITTING))
-            if (IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(element))
+            if (IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(element); fitting && !element->IsTransient())
                 fittings.push_back(fitting);
         return fittings;
     }

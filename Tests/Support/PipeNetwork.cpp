@@ -46,7 +46,7 @@ namespace sample
     {
         std::vector<IMepFitting*> fittings;
         for (IElement* const element : (*this)->GetElementsByCategory(TavoCategoryUniIdentities::BICU_PIPE_FITTING))
-            if (IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(element))
+            if (IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(element); fitting && !element->IsTransient())
                 fittings.push_back(fitting);
         return fittings;
     }
@@ -61,11 +61,20 @@ namespace sample
         return instance->GetConnectorManager()->GetConnectorById(id);
     }
 
+    namespace
+    {
+        // None of what serves previews.
+        std::vector<const IConnector*> GetStoredConnectors(const IElement* element)
+        {
+            return element->IsTransient() ? std::vector<const IConnector*>() : ConnectorUtils::GetAllConnectors(element);
+        }
+    } // namespace
+
     std::string DescribeNetwork(const IDocument& document)
     {
         std::ostringstream text;
         for (const IElement* const element : document.GetAllElements())
-            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
+            for (const IConnector* const connector : GetStoredConnectors(element))
             {
                 const auto round = [](double value) { return static_cast<double>(std::lround(value * 1000)) / 1000; };
                 const Vector3d point = connector->GetCoordinate().GetOrigin();
@@ -112,7 +121,7 @@ namespace sample
     {
         std::ostringstream text;
         for (const IElement* const element : document.GetAllElements())
-            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
+            for (const IConnector* const connector : GetStoredConnectors(element))
             {
                 const IConnector* const partner = connector->GetConnectedConnector();
                 if (!partner && TavoAndZundElementConverter::ToMepFitting(element))

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "Support/CableTrayDocument.h"
 #include "Support/DuctDocument.h"
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
@@ -12,6 +13,7 @@
 #include "TavoModel/DebugModes.h"
 #include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
+#include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/MepGrepUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
@@ -31,6 +33,7 @@ namespace
     {
         Box3d Box;
         double Volume = 0;
+        std::vector<Box3d> Bodies;
 
         void Add(const IGraphicsElementShape* shape)
         {
@@ -40,6 +43,7 @@ namespace
                 if (!body || !body->GetBox(box))
                     return;
                 Box.MergeBox(box);
+                Bodies.push_back(box);
                 Volume += body->GetBody()->GetVolume();
             });
         }
@@ -235,4 +239,145 @@ TEST(TavoFittingGrepFactory, DeletesTheFittingsThatItMeasures)
     const size_t count = network->GetAllElements().size();
     TavoFittingGrepFactory::Get()->DoPerformanceTest(network);
     EXPECT_EQ(network->GetAllElements().size(), count);
+}
+
+namespace
+{
+    template <class Document>
+    Look GetLook(const Document& document)
+    {
+        Look look;
+        for (const IElement* const element : std::as_const(*document).GetAllElements())
+            if (!element->IsTransient() && (TavoAndZundElementConverter::ToMepCurve(element) || TavoAndZundElementConverter::ToMepFitting(element)))
+                look.Add(MepGrepUtils::CloneGRepReferenceWithGRep(element).get());
+        return look;
+    }
+
+    // A run with two tees; behind the second it is narrower or not, and ends free or at an elbow.
+    template <class Document, class Draw>
+    void ExpectPreviewAndReleaseToAgree(Draw draw)
+    {
+        struct Drag
+        {
+            int Tee;
+            double Way;
+            double Scale;
+            bool HasElbow;
+        };
+        const RepairSwitch repair;
+        for (const auto& [tee, way, scale, hasElbow] :
+             {Drag{1, -4000, 0.75, false}, {1, -7000, 1, true}, {0, 5000, 0.75, false}, {0, 11500, 0.75, true}, {1, 8500, 0.75, true}, {1, 6300, 0.75, true}})
+        {
+            SCOPED_TRACE(testing::Message() << "tee " << tee << " by " << way << ", scale " << scale << (hasElbow ? ", elbow" : ""));
+            Document document;
+            IMepCurve* const first = draw(document, {0, 0, 0}, {3000, 0, 0}, 1);
+            IMepCurve* const second = draw(document, {3000, 0, 0}, {6000, 0, 0}, 1);
+            IMepCurve* const last = draw(document, {6000, 0, 0}, {12000, 0, 0}, scale);
+            IMepCurve* const branches[] = {draw(document, {3000, 0, 0}, {3000, 3000, 0}, 1), draw(document, {6000, 0, 0}, {6000, 3000, 0}, 1)};
+            IMepCurve* const aside = hasElbow ? draw(document, {12000, 0, 0}, {12000, -3000, 0}, scale) : nullptr;
+            ElementId tees[2];
+            document.Change([&] {
+                const auto join = [](IMepCurve* run1, IMepCurve* run2, IMepCurve* branch) {
+                    return TavoFittingUtils::NewTeeFitting(GetConnector(run1, 1), GetConnector(run2, 0), GetConnector(branch, 0))->GetElementId();
+                };
+                tees[0] = join(first, second, branches[0]);
+                tees[1] = join(second, last, branches[1]);
+                if (aside)
+                    TavoFittingUtils::NewElbowFitting(GetConnector(last, 1), GetConnector(aside, 0));
+            });
+            const std::string before = sample::DescribeNetwork(*document);
+            Preview preview(document, tees[tee]);
+            preview.Step({way, 0, 0});
+            const MepNetworkMouseStatus status = preview.Status;
+            const bool isAllowed = document.Change([&] {
+                document->GetElement(tees[tee])->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({way, 0, 0}));
+            });
+            EXPECT_EQ(status.IsNetworkValid, isAllowed) << ToUtf8(status.Reason);
+            EXPECT_EQ(sample::DescribeBadJoints(*document), "");
+            if (!isAllowed)
+            {
+                EXPECT_EQ(sample::DescribeNetwork(*document), before);
+                continue;
+            }
+            const Look shown = preview.GetLook();
+            const Look left = GetLook(document);
+            for (const Box3d& body : shown.Bodies)
+                EXPECT_TRUE(std::ranges::any_of(left.Bodies, [&](const Box3d& other) { return IsNear(body, other, 1e-2); }))
+                    << body.GetMinPoint().GetX() << " " << body.GetMinPoint().GetY() << " " << body.GetMinPoint().GetZ() << " - " << body.GetMaxPoint().GetX()
+                    << " " << body.GetMaxPoint().GetY() << " " << body.GetMaxPoint().GetZ();
+        }
+    }
+} // namespace
+
+TEST(MepNetworkShadow, AllKindsShowWhatTheReleaseLeaves)
+{
+    const auto drawPipe = [](sample::PipeNetwork& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
+        return document.AddPipe(start, end, scale == 1 ? 100 : 80);
+    };
+    const auto drawRectangular = [](sample::DuctDocument& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
+        return document.AddDuct(document.MakeRectangular(start, end, 400 * scale, 200));
+    };
+    const auto drawRound = [](sample::DuctDocument& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
+        return document.AddDuct(document.MakeRound(start, end, 400 * scale));
+    };
+    const auto drawTray = [](sample::CableTrayDocument& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
+        return document.AddTray(document.MakeChannel(start, end, 400 * scale, 100));
+    };
+    {
+        SCOPED_TRACE("pipes");
+        ExpectPreviewAndReleaseToAgree<sample::PipeNetwork>(drawPipe);
+    }
+    {
+        SCOPED_TRACE("rectangular ducts");
+        ExpectPreviewAndReleaseToAgree<sample::DuctDocument>(drawRectangular);
+    }
+    {
+        SCOPED_TRACE("round ducts");
+        ExpectPreviewAndReleaseToAgree<sample::DuctDocument>(drawRound);
+    }
+    {
+        SCOPED_TRACE("trays");
+        ExpectPreviewAndReleaseToAgree<sample::CableTrayDocument>(drawTray);
+    }
+}
+
+// A sharp elbow becomes two with a short pipe between, or is refused.
+TEST(MepNetworkShadow, AsksTheInstalledConnectFactory)
+{
+    class Factory : public ITavoFittingConnectFactory
+    {
+    public:
+        void ConnectTwo(Lines& lines, const CurveEnd& first, const CurveEnd& second) override
+        {
+            if (!CanConnect)
+                return;
+            const Vector3d corner = first.second->GetStartPoint();
+            const Vector3d onFirst = corner + (first.second->GetEndPoint() - corner).Normalize() * 1000;
+            const Vector3d onSecond = corner + (second.second->GetEndPoint() - corner).Normalize() * 1000;
+            lines.push_back(ILine3d::Create(onFirst, first.second->GetEndPoint()));
+            lines.push_back(ILine3d::Create(onFirst, onSecond));
+            lines.push_back(ILine3d::Create(onSecond, second.second->GetEndPoint()));
+        }
+        void ConnectThree(Lines&, const CurveEnd&, const CurveEnd&, const CurveEnd&) override {}
+        void ConnectElbow(IConnector*, IConnector*) override {}
+        void ConnectTee(IConnector*, IConnector*, IConnector*) override {}
+        void ConnectCross(IConnector*, IConnector*, IConnector*, IConnector*) override {}
+        bool CanConnect = true;
+    } factory;
+    const RepairSwitch repair;
+    sample::PipeNetwork network;
+    Pipe* const pipe = network.AddPipe({0, 0, 0}, {3000, 0, 0});
+    Pipe* const slant = network.AddPipe({3000, 0, 0}, {6000, 3000, 0});
+    ElementId elbowId;
+    network.Change([&] { elbowId = TavoFittingUtils::NewElbowFitting(GetConnector(pipe, 1), GetConnector(slant, 0))->GetElementId(); });
+    ITavoFittingConnectFactory::Set(&factory);
+    Preview preview(network, elbowId);
+    preview.Step({-5000, 0, 0}); // both pipes lead east from there
+    EXPECT_TRUE(preview.Status.IsNetworkValid);
+    EXPECT_EQ(preview.GetLook().Bodies.size(), 5u);
+    factory.CanConnect = false;
+    preview.Step({});
+    ITavoFittingConnectFactory::Set(nullptr);
+    EXPECT_FALSE(preview.Status.IsNetworkValid);
+    EXPECT_EQ(preview.Status.Reason, L"位置不足，无法连接");
 }

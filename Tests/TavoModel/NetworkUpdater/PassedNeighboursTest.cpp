@@ -161,7 +161,7 @@ TEST_F(Run, AFittingThatCantBeMadeAfterAllKeepsTheOldOne)
 {
     class IdleFactory : public ITavoFittingConnectFactory
     {
-        void ConnectTwo(Lines&, const CurveEnd&, const CurveEnd&) override {}
+        void ConnectTwo(Lines& lines, const CurveEnd&, const CurveEnd&) override { lines.resize(2); }
         void ConnectThree(Lines&, const CurveEnd&, const CurveEnd&, const CurveEnd&) override {}
         void ConnectElbow(IConnector*, IConnector*) override {}
         void ConnectTee(IConnector*, IConnector*, IConnector*) override {}

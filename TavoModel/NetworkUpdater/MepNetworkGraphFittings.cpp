@@ -1,0 +1,267 @@
+// How fittings will look after the move: those that are still to be made, and those that take other sizes or turn.
+#include <algorithm>
+
+#include "TavoModel/DebugModes.h"
+#include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
+#include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/ITavoFittingConnectFactory.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
+#include "ZundModel/Family.h"
+#include "ZundModel/IDocument.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+    using Group = RoutingPreferenceRuleGroupType;
+
+    namespace
+    {
+        bool IsOfOneSize(const FittingJoint& first, const FittingJoint& second)
+        {
+            if (!first.Section || !second.Section || first.Section->GetSectionType() != second.Section->GetSectionType())
+                return false;
+            if (first.Section->GetSectionType() == SectionType::Round)
+                return first.Section->IsEqual(second.Section.get());
+            const bool isTurned = std::abs(first.SectionUp.Dot(second.SectionUp)) < 0.5;
+            const auto isEqual = [](double a, double b) { return std::abs(a - b) <= Constants::DOUBLE_EPS; };
+            return isEqual(first.Section->GetWidth(), isTurned ? second.Section->GetHeight() : second.Section->GetWidth()) &&
+                   isEqual(first.Section->GetHeight(), isTurned ? second.Section->GetWidth() : second.Section->GetHeight());
+        }
+
+        FittingJoint Transform(FittingJoint joint, const Matrix4d& motion)
+        {
+            joint.Point = Vector3dUtils::TransformPoint(joint.Point, motion);
+            joint.Away = Vector3dUtils::TransformVector(joint.Away, motion);
+            joint.Up = joint.SectionUp = Vector3dUtils::TransformVector(joint.Up, motion);
+            return joint;
+        }
+
+        bool IsBent(const IMepFitting* fitting)
+        {
+            return FittingPartTypeUtils::IsElbowFitting(fitting) || FittingPartTypeUtils::IsTeeFitting(fitting) ||
+                   FittingPartTypeUtils::IsCrossFitting(fitting);
+        }
+    } // namespace
+
+    FittingJoint MepNetworkGraph::GetJoint(const MepNetworkEdge& edge, const MepNetworkVertex& vertex) const
+    {
+        const auto getEnd = [&](const ElementId& id) {
+            const IElement* const curve = m_pDocument->GetElement(id);
+            const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(curve);
+            return connectors.empty() ? nullptr : connectors.front();
+        };
+        FittingJoint joint;
+        if (const IConnector* const end = getEnd(edge.GetCurveId()))
+            joint = InternalTavoElementUtils::GetJoint(*end);
+        if (const IConnector* const model = edge.GetModelCurveId().IsValid() ? getEnd(edge.GetModelCurveId()) : nullptr)
+            joint.Section = model->GetSectionData();
+        joint.Point = vertex.GetPosition();
+        joint.Away = edge.GetWayOut(vertex);
+        joint.IsLoose = joint.IsFixed = false;
+        return joint;
+    }
+
+    // Of a fitting that stays, a curve can also lie behind its connector: there the fitting turns. Null where no curve is joined.
+    std::vector<const MepNetworkEdge*> MepNetworkGraph::GetEdgesByConnector(const MepNetworkVertex& vertex) const
+    {
+        std::vector<const MepNetworkEdge*> waiting(vertex.GetEdges().begin(), vertex.GetEdges().end());
+        if (vertex.NeedsNewFitting())
+            return waiting;
+        const IElement* const fitting = m_pDocument->GetElement(vertex.GetOwnerId());
+        const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(fitting);
+        std::vector<const MepNetworkEdge*> edges(connectors.size());
+        for (const double side : {1, -1})
+            for (size_t i = 0; i < connectors.size(); ++i)
+            {
+                const auto found = std::ranges::find_if(waiting, [&](const MepNetworkEdge* edge) {
+                    return connectors[i] &&
+                           Vector3dUtils::GetAngle(edge->GetWayOut(vertex), connectors[i]->GetCoordinate().GetZ() * side) <= TavoConstants::MaxJointAngle;
+                });
+                if (edges[i] || found == waiting.end())
+                    continue;
+                edges[i] = *found;
+                waiting.erase(found);
+            }
+        return edges;
+    }
+
+    FittingJoints MepNetworkGraph::GetJoints(const MepNetworkVertex& vertex, const std::vector<const MepNetworkEdge*>& edges) const
+    {
+        FittingJoints joints;
+        for (const MepNetworkEdge* const edge : edges)
+            joints.push_back(edge ? std::optional(GetJoint(*edge, vertex)) : std::nullopt);
+        if (vertex.NeedsNewFitting())
+            return joints;
+        const IElement* const fitting = m_pDocument->GetElement(vertex.GetOwnerId());
+        const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(fitting);
+        for (size_t i = 0; i < joints.size(); ++i)
+            if (!joints[i] && connectors[i])
+            {
+                joints[i] = InternalTavoElementUtils::GetOwnJoint(*connectors[i]);
+                joints[i]->Point = vertex.GetPosition();
+            }
+        return joints;
+    }
+
+    // By the routing preferences of the first curve, or that of the fitting that stays.
+    const IInstanceType* MepNetworkGraph::FindFittingType(const MepNetworkVertex& vertex, const FittingJoints& joints) const
+    {
+        const IDocument& document = *m_pDocument;
+        if (!vertex.NeedsNewFitting())
+            return ObjectCast<IInstanceType>(document.GetElement(document.GetElement(vertex.GetOwnerId())->GetBasicInformation()->GetTypeId()));
+        const MepNetworkEdge& first = *vertex.GetEdges().front();
+        const IMepCurve* const curve =
+            Converter::ToMepCurve(document.GetElement(first.GetModelCurveId().IsValid() ? first.GetModelCurveId() : first.GetCurveId()));
+        const IMepCurveType* const type = curve ? curve->GetMepCurveType() : nullptr;
+        if (!type || joints.size() < 2 || joints.size() > 4)
+            return nullptr;
+        std::vector<FittingJoint> ends;
+        for (const std::optional<FittingJoint>& joint : joints)
+            ends.push_back(*joint);
+        const Group group = joints.size() == 2 ? Group::Elbows : joints.size() == 3 ? Group::Junctions : Group::Crosses;
+        const std::vector<ElementId> typeIds = TavoFittingUtils::ChooseTypes(*type, group, ends);
+        return typeIds.empty() ? nullptr : ObjectCast<IInstanceType>(document.GetElement(typeIds.front()));
+    }
+
+    bool MepNetworkGraph::GetNewFitting(const MepNetworkVertex& vertex, MepNetworkFitting& fitting) const
+    {
+        const IElement* const present = std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId());
+        if (!vertex.IsFitting() || (!vertex.NeedsNewFitting() && !IsBent(Converter::ToMepFitting(present))))
+            return true;
+        const std::vector<const MepNetworkEdge*> edges = GetEdgesByConnector(vertex);
+        const FittingJoints joints = GetJoints(vertex, edges);
+        if (!vertex.NeedsNewFitting())
+        {
+            const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(present);
+            const auto isKept = [&](size_t i) {
+                if (!edges[i])
+                    return true;
+                const IConnector* const partner = connectors[i]->GetConnectedConnector();
+                const IConnector* const curveEnd = ConnectorUtils::GetConnectedConnectorSkipTransition(connectors[i]);
+                const bool isSameCurve =
+                    curveEnd && curveEnd->GetOwnerElement()->GetElementId() == edges[i]->GetCurveId() && !edges[i]->GetModelCurveId().IsValid();
+                return (isSameCurve || (partner == curveEnd && IsOfOneSize(InternalTavoElementUtils::GetOwnJoint(*connectors[i]), *joints[i]))) &&
+                       Vector3dUtils::GetAngle(connectors[i]->GetCoordinate().GetZ(), joints[i]->Away) <= TavoConstants::MaxJointAngle;
+            };
+            bool areAllKept = true;
+            for (size_t i = 0; i < edges.size(); ++i)
+                areAllKept = areAllKept && isKept(i);
+            if (areAllKept)
+                return true;
+        }
+        const IInstanceType* const type = FindFittingType(vertex, joints);
+        const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints) : nullptr;
+        const IMepFittingType* const fittingType = Converter::ToMepFittingType(type);
+        const std::optional<Matrix4d> motion =
+            grep && fittingType ? InternalTavoElementUtils::GetFittingMotion(fittingType->GetPartType(), grep->Connectors, joints) : std::nullopt;
+        if (!motion)
+            return false;
+        fitting.Parts.emplace_back(grep, *motion);
+        for (size_t i = 0; i < edges.size(); ++i)
+            if (edges[i] && !AddTransition(*edges[i], *joints[i], Transform(*grep->Connectors[i], *motion), fitting))
+                return false;
+        return true;
+    }
+
+    // The centre lines by which the installed factory would connect the curves at the vertex, where it is the one to ask: none when it can't, one more
+    // than there are curves when a short extra one is needed.
+    std::optional<std::vector<OwnerPtr<ILine3d>>> MepNetworkGraph::AskConnectFactory(const MepNetworkVertex& vertex) const
+    {
+        ITavoFittingConnectFactory* const factory = CloseAutoConnectInUpdateNetwork.IsOn ? nullptr : ITavoFittingConnectFactory::Get();
+        const std::vector<MepNetworkEdge*>& edges = vertex.GetEdges();
+        if (!factory || !vertex.NeedsNewFitting() || (edges.size() != 2 && edges.size() != 3))
+            return std::nullopt;
+        const double cosine = edges.front()->GetWayOut(vertex).Dot(edges.back()->GetWayOut(vertex));
+        if (edges.size() == 2 ? cosine <= Constants::DOUBLE_EPS : std::abs(cosine) <= Constants::DOUBLE_EPS)
+            return std::nullopt;
+        std::vector<OwnerPtr<ILine3d>> axes;
+        std::vector<ITavoFittingConnectFactory::CurveEnd> ends;
+        for (const MepNetworkEdge* const edge : edges)
+        {
+            const Vector3d farEnd = edge->GetStartVertex() == &vertex ? edge->GetEndPoint() : edge->GetStartPoint();
+            axes.push_back(ILine3d::Create(vertex.GetPosition(), farEnd));
+            ends.emplace_back(Converter::ToMepCurve(m_pDocument->GetElement(edge->GetCurveId())), axes.back().get());
+        }
+        std::vector<OwnerPtr<ILine3d>> lines;
+        if (ends.size() == 2)
+            factory->ConnectTwo(lines, ends[0], ends[1]);
+        else
+            factory->ConnectThree(lines, ends[0], ends[1], ends[2]);
+        return lines;
+    }
+
+    // An elbow is left by its first curve through the extra one, a tee by its branch.
+    void MepNetworkGraph::ImaginaryRebuild()
+    {
+        for (size_t i = 0; i < m_Vertices.size(); ++i) // new ones join them
+        {
+            MepNetworkVertex& vertex = *m_Vertices[i];
+            const auto lines = AskConnectFactory(vertex);
+            const std::vector<MepNetworkEdge*> edges = vertex.GetEdges();
+            if (!lines || lines->size() != edges.size() + 1)
+                continue;
+            const auto extra = std::ranges::find_if(*lines, [&](const OwnerPtr<ILine3d>& line) {
+                return line && std::ranges::none_of(edges, [&](const MepNetworkEdge* edge) {
+                           return Vector3dUtils::IsParallel(line->GetEndPoint() - line->GetStartPoint(), edge->GetDirection(), Constants::DOUBLE_EPS);
+                       });
+            });
+            if (extra == lines->end())
+                continue;
+            Vector3d onFirst = (*extra)->GetStartPoint();
+            Vector3d beyond = (*extra)->GetEndPoint();
+            if (!edges.front()->IsPointOnEdge(onFirst))
+                std::swap(onFirst, beyond);
+            const bool isElbow = edges.size() == 2;
+            MepNetworkEdge& left = isElbow ? *edges.front() : *edges.back();
+            MepNetworkVertex* const added = AddVertex(MepNetworkVertexType::Fitting, isElbow ? onFirst : beyond, {});
+            OwnerPtr<MepNetworkEdge> rest = left.SplitAt(added);
+            if (!rest)
+                continue;
+            rest->TakeOver(left);
+            vertex.SetPosition(isElbow ? beyond : onFirst);
+            added->SetNeedsNewFitting(true);
+            m_Edges.push_back(std::move(rest));
+        }
+    }
+
+    // Between the fitting's connector and its curve, where their sizes differ.
+    bool MepNetworkGraph::AddTransition(const MepNetworkEdge& edge, const FittingJoint& curveEnd, const FittingJoint& connector,
+                                        MepNetworkFitting& fitting) const
+    {
+        fitting.CurveEnds[&edge] = connector.Point;
+        if (IsOfOneSize(curveEnd, connector))
+            return true;
+        FittingJoint ends[] = {curveEnd, connector};
+        ends[0].Point = connector.Point;
+        ends[1].Away = -connector.Away;
+        const IMepCurve* const curve =
+            Converter::ToMepCurve(std::as_const(*m_pDocument).GetElement(edge.GetModelCurveId().IsValid() ? edge.GetModelCurveId() : edge.GetCurveId()));
+        const IMepCurveType* const curveType = curve ? curve->GetMepCurveType() : nullptr;
+        if (!curveType)
+            return false;
+        for (const ElementId& typeId : TavoFittingUtils::ChooseTypes(*curveType, Group::Transitions, {ends[0], ends[1]}))
+            for (const bool isTurned : {false, true}) // its first end may have the other's shape
+            {
+                const FittingJoints joints{ends[isTurned], ends[!isTurned]};
+                const auto* const type = ObjectCast<IInstanceType>(std::as_const(*m_pDocument).GetElement(typeId));
+                const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints) : nullptr;
+                const std::optional<Matrix4d> motion =
+                    grep ? InternalTavoElementUtils::GetFittingMotion(FittingPartType::Transition, grep->Connectors, joints) : std::nullopt;
+                if (!motion || !IsOfOneSize(Transform(*grep->Connectors[0], *motion), *joints[0]) ||
+                    !IsOfOneSize(Transform(*grep->Connectors[1], *motion), *joints[1]))
+                    continue;
+                const Vector3d length = connector.Away * (grep->Connectors[1]->Point - grep->Connectors[0]->Point).GetLength();
+                fitting.Parts.emplace_back(grep, *motion * Matrix4d::MakeTranslate(length * 0.5));
+                fitting.CurveEnds[&edge] = connector.Point + length;
+                return true;
+            }
+        return false;
+    }
+} // namespace tavo
