@@ -43,6 +43,15 @@ namespace tavo
             return joint;
         }
 
+        // Whether the connector keeps its curve, or gets one like it, and has it on the same side.
+        bool IsKept(const IConnector& connector, const MepNetworkEdge& edge, const FittingJoint& joint)
+        {
+            const IConnector* const curveEnd = ConnectorUtils::GetConnectedConnectorSkipTransition(&connector);
+            const bool isSameCurve = curveEnd && curveEnd->GetOwnerElement()->GetElementId() == edge.GetCurveId() && !edge.GetModelCurveId().IsValid();
+            const bool isLikeIt = connector.GetConnectedConnector() == curveEnd && IsOfOneSize(InternalTavoElementUtils::GetOwnJoint(connector), joint);
+            return (isSameCurve || isLikeIt) && Vector3dUtils::GetAngle(connector.GetCoordinate().GetZ(), joint.Away) <= TavoConstants::MaxJointAngle;
+        }
+
         bool IsBent(const IMepFitting* fitting)
         {
             return FittingPartTypeUtils::IsElbowFitting(fitting) || FittingPartTypeUtils::IsTeeFitting(fitting) ||
@@ -137,25 +146,13 @@ namespace tavo
             return true;
         const std::vector<const MepNetworkEdge*> edges = GetEdgesByConnector(vertex);
         const FittingJoints joints = GetJoints(vertex, edges);
-        if (!vertex.NeedsNewFitting())
-        {
-            const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(present);
-            const auto isKept = [&](size_t i) {
-                if (!edges[i])
-                    return true;
-                const IConnector* const partner = connectors[i]->GetConnectedConnector();
-                const IConnector* const curveEnd = ConnectorUtils::GetConnectedConnectorSkipTransition(connectors[i]);
-                const bool isSameCurve =
-                    curveEnd && curveEnd->GetOwnerElement()->GetElementId() == edges[i]->GetCurveId() && !edges[i]->GetModelCurveId().IsValid();
-                return (isSameCurve || (partner == curveEnd && IsOfOneSize(InternalTavoElementUtils::GetOwnJoint(*connectors[i]), *joints[i]))) &&
-                       Vector3dUtils::GetAngle(connectors[i]->GetCoordinate().GetZ(), joints[i]->Away) <= TavoConstants::MaxJointAngle;
-            };
-            bool areAllKept = true;
-            for (size_t i = 0; i < edges.size(); ++i)
-                areAllKept = areAllKept && isKept(i);
-            if (areAllKept)
-                return true;
-        }
+        const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(present);
+        bool isKept = !vertex.NeedsNewFitting();
+        for (size_t i = 0; i < edges.size() && isKept; ++i)
+            isKept = !edges[i] || IsKept(*connectors[i], *edges[i], *joints[i]);
+        if (isKept)
+            return true;
+
         const IInstanceType* const type = FindFittingType(vertex, joints);
         const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints) : nullptr;
         const IMepFittingType* const fittingType = Converter::ToMepFittingType(type);

@@ -327,6 +327,8 @@ namespace tavo
             return Warn(L"pModelView为空");
         if (!pUiDoc->GetDocument())
             return Warn(L"pDoc为空");
+        if (!IsSwitchedOn())
+            return nullptr; // nothing will follow
         return MepNetworkShadowTransformationComponent::CreateElementShadow(pUiDoc->GetDocument(), id);
     }
 

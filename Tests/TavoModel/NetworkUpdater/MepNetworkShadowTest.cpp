@@ -231,6 +231,10 @@ TEST(MepNetworkShadow, IsMissingForWhatHasNoNetworkToShow)
     const Wire* const wire = wires.AddWire(lamp, {{}, {1000, 0, 0}}, nullptr);
     EXPECT_FALSE(Preview(wires, lamp->GetElementId()).Element);
     EXPECT_FALSE(Preview(wires, wire->GetElementId()).Element);
+
+    TeeRun run;
+    IMepNetworkUpdater::Get(run)->DisableNetworkUpdate();
+    EXPECT_FALSE(Preview(run, run.Tees[1]).Element);
 }
 
 TEST(TavoFittingGrepFactory, DeletesTheFittingsThatItMeasures)
