@@ -31,7 +31,7 @@ namespace tavo
         {
             const wchar_t* Name;
             const wchar_t* Id;
-            std::vector<Part> Parts;
+            std::vector<Part> Parts; // none where nothing is left to bring up to date
         };
 
         // Each step follows the one above it; GetPredecessors knows the exceptions.
@@ -86,7 +86,7 @@ namespace tavo
             {L"文档升级10_1", L"{3C875B46-66F7-42A0-9388-B04AB2B17EFA}", {{DocUpgradeFamilyConfigurations}}},
             {L"文档升级11", L"{DF6ADDCD-C405-458B-B9CA-9DC583576BCE}", {{DocUpgradeCategoryUidTreeIncrementally2}, {DocUpgradeViewSettings}}},
             {L"文档升级11_1", L"{0EAD050D-2CF4-41C4-8118-4C2425917595}", {s_Definitions, {DocUpgradeSpigotCagetory}}},
-            {L"文档升级11_2", L"{80C105C8-F23D-4385-82FA-F0516D6BE422}", {{DocUpgradeResetGeometryRelationshipComponent}}},
+            {L"文档升级11_2", L"{80C105C8-F23D-4385-82FA-F0516D6BE422}", {}},
             {L"文档升级11_3", L"{B187EB85-A495-490D-B800-68BD446C751C}", {{DocUpgradeAnnotationTextType}}},
             {L"文档升级11_4", L"{74FB3442-3C42-4951-81BE-E7E2D20D4B61}", {{DocUpgradeDisplayPickFilterTree}}},
             {L"文档升级12", L"{ED8AFC2C-2583-4D32-8152-4A3DF78ED699}", {{DocUpgradeSystemCopying}}},

@@ -79,7 +79,6 @@ namespace tavo
     void DocUpgradeWireTypes(zund::IDocument& document);
     void DocUpgradeSystemMembers(zund::IDocument& document);
     void DocUpgradeFamilyConfigurations(zund::IDocument& document);
-    void DocUpgradeResetGeometryRelationshipComponent(zund::IDocument& document);
     void DocUpgradeSystemCopying(zund::IDocument& document);
     void DocUpgradeProvisionOpenings(zund::IDocument& document);
     void DocUpgradeCableTrayShapes(zund::IDocument& document);

@@ -78,19 +78,6 @@ namespace tavo
                 text->SetElementViewSpecificShapeComponent(std::make_unique<DrawingAnnotationTextViewSpecificShapeComponent>());
     }
 
-    void DocUpgradeResetGeometryRelationshipComponent(IDocument& document)
-    {
-        for (IElement* const element : document.GetAllElements())
-        {
-            auto* const generic = ObjectCast<IGenericElement>(element);
-            auto* const instance = ObjectCast<IInstance>(element);
-            if (generic && Converter::ToMepGenericElement(element))
-                generic->SetGeometryRelationshipComponent(nullptr);
-            else if (instance && Converter::ToMepInstance(element))
-                instance->SetGeometryRelationshipComponent(nullptr);
-        }
-    }
-
     void DocUpgradeProvisionOpenings(IDocument& document)
     {
         for (const UniIdentity& category : {Categories::BICU_PROVISION_CASING_OPENING, Categories::BICU_PROVISION_VOID_OPENING})

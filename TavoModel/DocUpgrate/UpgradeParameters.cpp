@@ -87,10 +87,12 @@ namespace tavo
                 Warn(L"Add embedded parameter failed");
         }
 
+        // What the family defines stays: its graphics may need it.
         bool DropParameter(const IElement& element, const UniIdentity& definitionUid)
         {
-            return element.GetElementParameters()->DeleteEmbeddedParameter(IParameterDefinitionLibrary::GetIdOfUid(definitionUid)) ||
-                   Warn(L"Delete embedded parameter failed");
+            IElementParameters& parameters = *element.GetElementParameters();
+            return std::ranges::count(parameters.GetFamilyParameters(), definitionUid, &IParameter::GetParameterDefinitionUid) > 0 ||
+                   parameters.DeleteEmbeddedParameter(IParameterDefinitionLibrary::GetIdOfUid(definitionUid)) || Warn(L"Delete embedded parameter failed");
         }
 
         void UpdateParameters(const std::vector<IElement*>& elements, const CategoryParameters& wanted, const Making& making)

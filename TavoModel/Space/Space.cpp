@@ -66,11 +66,12 @@ namespace tavo
             for (const auto& [definition, refusal] : validated)
                 if (!parameters->AddParameterOverride(std::make_unique<SpaceParameterValidatorCustomizedOverride>(definition->GetUid())))
                     return Warn(refusal);
-            for (const auto& [definition, storage] : {std::pair(GetParamDef_IsShaftParameter(), ParameterStorageType::Boolean),
-                                                      std::pair(GetParamDef_ConditionTypeParameter(), ParameterStorageType::Integer)})
-                parameters->AddEmbeddedParameter(
-                    IParameter::CreateParameter(element->GetDocument(), storage, {.Flag3 = true}, definition->GetUid(), ParameterProcessType::Type3).get(),
-                    true);
+            for (const IParameterDefinition* const definition :
+                 {GetParamDef_IsShaftParameter(), GetParamDef_ConditionTypeParameter(), GetParamDef_WinterIndoorHeatingLoadIndicatorsParameter()})
+                parameters->AddEmbeddedParameter(IParameter::CreateParameter(element->GetDocument(), definition->GetStorageType(), {.Flag3 = true},
+                                                                             definition->GetUid(), ParameterProcessType::Type3)
+                                                     .get(),
+                                                 true);
             return true;
         }
 

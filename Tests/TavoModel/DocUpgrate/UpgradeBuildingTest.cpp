@@ -45,6 +45,11 @@ namespace
         return losses;
     }
 
+    size_t CountParameters(const IElement& element)
+    {
+        return element.GetElementParameters()->GetAllParameters().size();
+    }
+
     // On the lower side of the duct that branches off.
     bool AddAirTerminal(IDocument& document)
     {
@@ -116,10 +121,15 @@ TEST(UpgradeBuilding, OfAnyAgeIsLikeOneOfToday)
     {
         SCOPED_TRACE(ToUtf8(firstMissing));
         document->GetSettings().GetUpgradeStepsHad() = GetStepsBefore(firstMissing);
+        DebugMessageMgr::GetDebugMessageMgr()->ClearDebugWarns();
         const ProjectDocument opened(ProjectDocument::SaveAndOpen(document));
+        for (const DebugWarn& warn : DebugMessageMgr::GetDebugMessageMgr()->GetDebugWarns())
+            ADD_FAILURE() << warn.Function << ": " << ToUtf8(warn.Message);
         EXPECT_TRUE(UndoRedoUtils::GetUndoEntityBriefs(opened).empty());
         EXPECT_EQ(sample::DescribeNetwork(*opened), network);
         EXPECT_EQ(DescribeLosses(panels, DescribePanels(*opened)), "");
+        for (const IElement* const space : opened->GetElementsByCategory(TavoCategoryUniIdentities::BICU_SPACE))
+            EXPECT_EQ(CountParameters(*space), CountParameters(*document->GetElement(space->GetElementId())));
         EXPECT_EQ(GetTextStyleId(opened), textStyleId);
 
         const ElementId draggedId = building.GetDraggedBranchId();

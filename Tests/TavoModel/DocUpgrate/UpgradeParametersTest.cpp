@@ -22,11 +22,11 @@ namespace
     {
     protected:
         // A type of the category, and a device of it.
-        std::pair<IElement*, IElement*> AddDevice(const UniIdentity& category)
+        std::pair<IElement*, IElement*> AddDevice(const UniIdentity& category, const wchar_t* family = L"Pump")
         {
             std::pair<IElement*, IElement*> added;
             m_Network.Change([&] {
-                IInstanceType* const type = FamilyLibrary::Load(m_Network, L"Pump")->GetInstanceTypes().front();
+                IInstanceType* const type = FamilyLibrary::Load(m_Network, family)->GetInstanceTypes().front();
                 IMepDeviceType::Create(type);
                 type->GetBasicInformation()->SetCategoryUid(category);
                 added = {type, m_Network->GetElement(host::PlaceDevice(m_Network, type->GetElementId(), m_Network.LevelId, {}))};
@@ -191,6 +191,21 @@ TEST_F(UpgradeParametersTest, RenamedParametersKeepTheirValues)
         EXPECT_DOUBLE_EQ(GetValue(elements[i], cases[i].New), 70) << ToUtf8(cases[i].Old->GetName());
         EXPECT_FALSE(Find(elements[i], cases[i].Old));
     }
+}
+
+TEST_F(UpgradeParametersTest, ParametersOfFamiliesStayAndPassOnTheirValues)
+{
+    const Definition old = GetParamDef_HeatingSupplyWaterDesignTemperatureParameter();
+    FamilyDefinition family;
+    family.Name = L"Radiator";
+    family.InstanceParameters.push_back(IParameter::CreateParameter(nullptr, ParameterStorageType::Double, {}, old->GetUid(), ParameterProcessType::Type3));
+    family.InstanceParameters.back()->SetValueAsDouble(70);
+    FamilyLibrary::Register(L"Radiator", std::move(family));
+    const IElement* const radiator = AddDevice(Categories::BICU_HVAC_RADIATOR, L"Radiator").second;
+
+    OpenAsOld();
+    EXPECT_EQ(GetValue(radiator, old), 70);
+    EXPECT_EQ(GetValue(radiator, GetParamDef_HeatingModeSupplyWaterDesignTemperatureParameter()), 70);
 }
 
 TEST_F(UpgradeParametersTest, ValuesOfAnotherKindAreRead)
