@@ -10,6 +10,7 @@
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/IElementModelShape.h"
@@ -86,7 +87,18 @@ namespace tavo
             return fittings;
         }
 
-        // Those at the fitting's first two connectors; none unless both are there and all of the fitting's connectors lead somewhere.
+        // What it joins isn't in line.
+        bool IsEccentric(const IMepFitting& transition)
+        {
+            const std::vector<const IConnector*> ends = ConnectorUtils::GetAllConnectors(transition.GetOwnerElement());
+            if (ends.size() != 2 || !ends[0] || !ends[1])
+                return false;
+            const Coordinate3d start = ends[0]->GetCoordinate();
+            return (ends[1]->GetCoordinate().GetOrigin() - start.GetOrigin()).Cross(start.GetZ()).GetLength() > TavoConstants::TavoLengthTolerance;
+        }
+
+        // Those at the fitting's first two connectors; none unless both are there, what they join is in line, and all of the fitting's connectors
+        // lead somewhere.
         std::vector<IMepFitting*> GetSuperfluousTransitions(IMepFitting& fitting)
         {
             for (IConnector* const connector : ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement()))
@@ -97,7 +109,7 @@ namespace tavo
             {
                 IConnector* const connector = fitting.GetConnectorManager()->GetConnectorById(id);
                 IMepFitting* const neighbour = connector ? Converter::ToMepFitting(connector->GetConnectedElement()) : nullptr;
-                if (!FittingPartTypeUtils::IsTransitionFitting(neighbour))
+                if (!FittingPartTypeUtils::IsTransitionFitting(neighbour) || IsEccentric(*neighbour))
                     return {};
                 transitions.push_back(neighbour);
             }

@@ -25,10 +25,11 @@ namespace
     {
     protected:
         // An elbow for 32 between transitions, to which pipes of the given sizes lead from the west and the north, upgraded.
-        void UpgradeElbowBetweenTransitions(double west, double north)
+        void UpgradeElbowBetweenTransitions(double west, double north, double height)
         {
             const auto addLeg = [&](const Vector3d& direction, double diameter) {
-                Pipe* const far = m_Network.AddPipe(direction * 1000, direction * 3000, diameter);
+                const Vector3d lift(0, 0, height);
+                Pipe* const far = m_Network.AddPipe(direction * 1000 + lift, direction * 3000 + lift, diameter);
                 Pipe* const near = m_Network.AddPipe(direction * 100, direction * 1000, 32);
                 m_Network.Change([&] { TavoFittingUtils::NewTransitionFitting(GetConnector(far, 0), GetConnector(near, 1)); });
                 return near;
@@ -44,7 +45,7 @@ namespace
                 }
                 EXPECT_EQ(CountTransitions(), 2u);
                 DocUpgradeSuperfluousTransitionFitting(*m_Network);
-                EXPECT_EQ(CountTransitions(), 0u);
+                EXPECT_EQ(CountTransitions(), height == 0 ? 0u : 2u);
             });
         }
         size_t CountTransitions() const
@@ -59,9 +60,14 @@ namespace
 
 TEST_F(UpgradeNetworkTest, ElbowsMeetTheirPipesWithoutNeedlessTransitions)
 {
-    for (const auto& [north, expected] : {std::pair(100.0, 0u), {25.0, 1u}})
+    struct Case
     {
-        UpgradeElbowBetweenTransitions(100, north);
+        double North, Height;
+        size_t Expected;
+    };
+    for (const auto& [north, height, expected] : {Case{100, 0, 0}, {25, 0, 1}, {100, 20, 2}}) // eccentric ones are needed
+    {
+        UpgradeElbowBetweenTransitions(100, north, height);
         EXPECT_EQ(CountTransitions(), expected);
         EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
         m_Network.Change([&] {
