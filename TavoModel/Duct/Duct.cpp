@@ -98,6 +98,23 @@ namespace tavo
         return pDuctType ? static_cast<SectionType>(pDuctType->GetSectionType()) : (Warn(L"无效pDuctType"), SectionType::Invalid);
     }
 
+    bool Duct::SetTypeId(ElementId id)
+    {
+        if (!IDuct::SetTypeId(id))
+            return false;
+        const SectionType section = GetSectionType();
+        if (section == SectionType::Round && m_Diameter == 0 && m_Width > 0)
+            return SetDiameter(m_Width);
+        if ((section == SectionType::Rectangular || section == SectionType::Oval) && m_Width == 0 && m_Diameter > 0)
+        {
+            AssignField(this, m_Width, m_Diameter);
+            AssignField(this, m_Height, m_Diameter);
+            AssignField(this, m_Diameter, 0.0);
+            MarkSectionSizeRdId();
+        }
+        return true;
+    }
+
     bool Duct::SetDiameter(double diameter)
     {
         if (!IsSize(diameter))

@@ -43,6 +43,7 @@ namespace tavo
 
         // --- the section: sizes in mm. A round duct has a diameter alone, the others a width and a height ---
         SectionType GetSectionType() const; // that of its type
+        bool SetTypeId(zund::ElementId id) override; // of another section: as wide as it was until it gets its own sizes
         double GetDiameter() const override { return m_Diameter; }
         bool SetDiameter(double diameter) override; // about the axis, and centred from then on
         bool SetWidth(double width) override; // the side that the alignment names stays, and the axis moves

@@ -101,6 +101,18 @@ TEST_F(DuctJoints, WithoutATransitionOtherSizesAreRefused)
     ExpectRefused([&] { GetConnector(north, 1)->ConnectTo(GetConnector(round, 0)); }, "a joint of two shapes");
 }
 
+TEST_F(DuctJoints, ADuctOfAnotherSectionKeepsItsWidthAndItsNeighbours)
+{
+    Duct* const west = Add({-3000, 0, 0}, {0, 0, 0});
+    JoinByElbow(west, Add({0, 0, 0}, {0, 3000, 0}));
+    m_Document.Change([&] { EXPECT_TRUE(west->SetTypeId(m_Document.RoundTypeId)); });
+    EXPECT_EQ(west->GetDiameter(), 400);
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
+    m_Document.Change([&] { EXPECT_TRUE(west->SetTypeId(m_Document.RectangularTypeId)); });
+    EXPECT_EQ(west->GetSizeString(), L"400mmx400mm");
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
+}
+
 TEST_F(DuctJoints, RolledDuctsTakeTheirFittingsAlongOrStay)
 {
     Duct* const west = Add({-3000, 0, 0}, {0, 0, 0});
