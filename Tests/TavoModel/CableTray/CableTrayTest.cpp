@@ -260,11 +260,12 @@ TEST_F(CableTrayTest, ATypeShowsAndChangesItsFittings)
     };
     const auto& fittings = m_Document.FittingTypes.Channel;
     EXPECT_EQ(get()->GetValueAsElementId(), fittings.at(FittingPartType::ChannelVerticalInsideElbow));
-    const ElementId other = fittings.at(FittingPartType::ChannelVerticalOutsideElbow);
+    const ElementId other = m_Document.FittingTypes.Ladder.at(FittingPartType::LadderVerticalInsideElbow);
     EXPECT_TRUE(set(other));
     EXPECT_EQ(get()->GetValueAsElementId(), other);
-    for (const ElementId& id : {ElementId(), m_Document.ChannelTypeId, ElementId(123456)})
-        EXPECT_FALSE(set(id)) << id.GetValue() << " is no fitting";
+    for (const ElementId& id : {ElementId(), m_Document.ChannelTypeId, ElementId(123456), fittings.at(FittingPartType::ChannelVerticalOutsideElbow),
+                                fittings.at(FittingPartType::ChannelHorizontalElbow), fittings.at(FittingPartType::ChannelTee)})
+        EXPECT_FALSE(set(id)) << id.GetValue() << " is no such fitting";
     EXPECT_EQ(get()->GetValueAsElementId(), other);
 }
 

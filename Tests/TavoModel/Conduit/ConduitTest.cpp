@@ -200,6 +200,13 @@ TEST_F(ConduitTest, ATypeShowsAndChangesItsFittings)
         const OwnerPtr<IParameter> parameter = type.GetElementParameters()->GetParameterByUid(definition->GetUid());
         ASSERT_TRUE(parameter);
         EXPECT_EQ(parameter->GetValueAsElementId(), m_Document.ConduitFittingTypes.at(shape));
+        m_Document.Change([&] {
+            for (const auto& [otherShape, id] : m_Document.ConduitFittingTypes)
+            {
+                parameter->SetValueAsElementId(id);
+                EXPECT_EQ(type.GetElementParameters()->SetParameter(parameter.get(), nullptr), otherShape == shape) << static_cast<int>(otherShape);
+            }
+        });
     }
 }
 
