@@ -1,6 +1,8 @@
 // The sizes that pipes, ducts, cable trays, conduits and wires come in, and the orders in which lists keep them.
 #pragma once
 
+#include <cmath>
+
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoIModelFactory.h"
 #include "ZundDatabase/NdbObject.h"
@@ -47,11 +49,11 @@ namespace tavo
         virtual bool SetCrossSectionalArea(double value) = 0;
     };
 
-    // Ascending; values closer than the tolerance are the same entry of a list.
+    // Ascending, after what is no number; values closer than the tolerance are the same entry of a list.
     struct MepDoubleCompare
     {
         MepDoubleCompare(double tolerance = TavoConstants::MinSizeTolerance) : Tolerance(tolerance) {}
-        bool operator()(double a, double b) const { return b - a >= Tolerance; }
+        bool operator()(double a, double b) const { return std::isnan(a) ? !std::isnan(b) : b - a >= Tolerance; }
         double Tolerance;
 
     protected:

@@ -1,5 +1,6 @@
 #include "TavoModel/Pipe/PipeSegment.h"
 
+#include "TavoModel/Rules/MepSize.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundModel/IGenericElement.h"
 
@@ -45,7 +46,7 @@ namespace tavo
     {
         if (!size)
             return Warn(L"opMepSize为空");
-        return FieldForWrite(this, m_MepSizeSet).insert(std::move(size)).second;
+        return IsOffered(*size) && FieldForWrite(this, m_MepSizeSet).insert(std::move(size)).second;
     }
 
     bool PipeSegment::DeleteMepSize(double nominalDiameter)

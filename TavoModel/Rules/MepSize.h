@@ -1,6 +1,9 @@
 // One size of a size list: the diameter by which it is called, with the inner and outer diameter that belong to it.
 #pragma once
 
+#include <cmath>
+#include <initializer_list>
+
 #include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/MepSizes.h"
 #include "ZundDatabase/NdbClassSchema.h"
@@ -8,6 +11,27 @@
 
 namespace tavo
 {
+    // Whether a list offers the size: something can have it, and what belongs to it is known or 0.
+    inline bool IsOffered(double size, std::initializer_list<double> others = {})
+    {
+        for (const double other : others)
+            if (!std::isfinite(other) || other < 0)
+                return zund::Warn(L"尺寸不合法");
+        return (std::isfinite(size) && size > 0) || zund::Warn(L"尺寸不合法");
+    }
+    inline bool IsOffered(const IMepSize& size)
+    {
+        return IsOffered(size.GetNominalDiameter(), {size.GetInnerDiameter(), size.GetOuterDiameter()});
+    }
+    inline bool IsOffered(const IConduitSize& size)
+    {
+        return IsOffered(size.GetNominalDiameter(), {size.GetInnerDiameter(), size.GetOuterDiameter(), size.GetBendRadius()});
+    }
+    inline bool IsOffered(const IWireSize& size)
+    {
+        return IsOffered(size.GetCrossSectionalArea());
+    }
+
     class MepSize final : public zund::NdbObjectSchematic, public IMepSize
     {
         ZUND_PERSISTED(tavo::MepSize, zund::NdbObjectSchematic, "161bb8da - 1b2e - 4fe6 - af72 - 2a5685d6dc7b", IMepSize)

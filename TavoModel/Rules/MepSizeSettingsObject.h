@@ -1,8 +1,7 @@
 // The settings of kinds whose sizes stand in plain sets, in ascending order: ducts and cable trays.
 #pragma once
 
-#include "TavoModelInterface/CreationInputs.h"
-#include "TavoModelInterface/MepSizes.h"
+#include "TavoModel/Rules/MepSize.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundDatabase/NdbDataChange.h"
 
@@ -21,7 +20,9 @@ namespace tavo
 
         bool Add(Sizes& sizes, zund::OwnerPtr<IMepSize> size) // false when it is there already
         {
-            return size ? zund::FieldForWrite(this, sizes).insert(std::move(size)).second : zund::Warn(L"opMepSize为空");
+            if (!size)
+                return zund::Warn(L"opMepSize为空");
+            return IsOffered(*size) && zund::FieldForWrite(this, sizes).insert(std::move(size)).second;
         }
         bool Delete(Sizes& sizes, double size) { return zund::FieldForWrite(this, sizes).erase(IMepSize::Create({size, 0, 0})) == 1; }
         static bool Contains(const Sizes& sizes, double size) { return sizes.contains(IMepSize::Create({size, 0, 0})); }

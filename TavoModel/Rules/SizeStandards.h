@@ -2,6 +2,7 @@
 #pragma once
 
 #include "TavoModel/MepElement/UniqueElement.h"
+#include "TavoModel/Rules/MepSize.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundDatabase/NdbDataChange.h"
 
@@ -40,7 +41,7 @@ namespace tavo
                 return false;
             auto list = std::make_unique<List>();
             for (const Input& input : standard.second)
-                if (zund::OwnerPtr<Size> size = Size::Create(input))
+                if (zund::OwnerPtr<Size> size = Size::Create(input); size && IsOffered(*size))
                     list->GetSizes().insert(std::move(size));
             return GetListsForWrite().emplace(standard.first, std::move(list)).second;
         }
@@ -69,7 +70,7 @@ namespace tavo
             List* const list = FindList(name);
             if (!list || !size)
                 return list ? zund::Warn(L"opSize为空") : false;
-            if (list->GetSizes().contains(size))
+            if (!IsOffered(*size) || list->GetSizes().contains(size))
                 return false;
             GetListsForWrite();
             return list->GetSizes().insert(std::move(size)).second;

@@ -1,8 +1,13 @@
+#include <cmath>
+
 #include <gtest/gtest.h>
 
 #include "Support/ProjectDocument.h"
 #include "TavoModel/Conduit/ConduitSizeSettings.h"
 #include "TavoModel/Wire/WireSizeSettings.h"
+#include "TavoModelInterface/ICableTraySizeSettings.h"
+#include "TavoModelInterface/IDuctSizeSettings.h"
+#include "TavoModelInterface/IPipeSegment.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -79,4 +84,29 @@ TEST(SizeStandardsTest, ChangesAreUndone)
     const IWireSizeSettings* const settings = IWireSizeSettings::GetWireSizeSettings(document);
     EXPECT_EQ(settings->GetWireSizeCount(L"test_standard1"), 12);
     EXPECT_FALSE(settings->ExistWireStandardType(L"Site"));
+}
+
+TEST(SizeStandardsTest, NoListOffersWhatIsNoSize)
+{
+    const ProjectDocument document;
+    IWireSizeSettings& wires = *IWireSizeSettings::GetWireSizeSettings(document);
+    IConduitSizeSettings& conduits = *IConduitSizeSettings::GetConduitSizeSettings(document);
+    IDuctSizeSettings& ducts = *IDuctSizeSettings::GetDuctSizeSettings(document);
+    ICableTraySizeSettings& trays = *ICableTraySizeSettings::GetCableTraySizeSettings(document);
+    IPipeSegment& segment = *IPipeSegment::Create({document, L"Steel", {}, 0, {{NAN, 1, 2}, {20, 18, 22}}});
+    const size_t ductCount = ducts.GetRoundDuctSizeSet().size();
+    for (const double size : {0.0, -5.0, double(NAN), double(INFINITY)})
+    {
+        EXPECT_FALSE(wires.AddWireSize(L"test_standard1", IWireSize::Create({size}))) << size;
+        EXPECT_FALSE(conduits.AddConduitSize(L"SC", IConduitSize::Create({size, 1, 2, 3}))) << size;
+        EXPECT_FALSE(ducts.AddRoundDuctSize(IMepSize::Create({size, 0, 0}))) << size;
+        EXPECT_FALSE(trays.AddCableTraySize(CableTrayShape::Ladder, IMepSize::Create({size, 0, 0}))) << size;
+        EXPECT_FALSE(segment.AddMepSize(IMepSize::Create({size, 1, 2}))) << size;
+        EXPECT_FALSE(ducts.DeleteRoundDuctSize(size)) << size;
+    }
+    EXPECT_FALSE(segment.AddMepSize(IMepSize::Create({25, 1, INFINITY})));
+    EXPECT_EQ(segment.GetMepSizes().size(), 1u);
+    EXPECT_EQ(ducts.GetRoundDuctSizeSet().size(), ductCount);
+    EXPECT_TRUE(wires.AddOneWireStandard({L"Site", {{NAN}, {4}, {-1}}}));
+    EXPECT_EQ(GetAreas(wires, L"Site"), std::vector<double>{4});
 }
