@@ -11,6 +11,9 @@ namespace tavo
     {
         bool SetPosition(IElement* element, OwnerPtr<IPositionGeometry> geometry, OwnerPtr<IPositionAssociatedPlane> plane)
         {
+            const ElementId planeId = plane ? plane->GetAssociatedPlaneId() : ElementId();
+            if (planeId.IsValid() && !IsPlane(element, planeId))
+                return Warn(L"The element " + std::to_wstring(planeId.GetValue()) + L" is no plane");
             return geometry && plane && IElementPosition::Create(element, std::move(geometry), std::move(plane));
         }
     } // namespace

@@ -244,8 +244,17 @@ namespace zund
         return true;
     }
 
+    bool IsPlane(const IElement* owner, const ElementId& id)
+    {
+        const IElementPositionReportComponent* const plane = FindPlane(owner, id);
+        Coordinate3d frame;
+        return plane && plane->GetCoordinate3d(frame);
+    }
+
     bool RaisedPlane::SetAssociatedPlaneId(const ElementId& id)
     {
+        if (id.IsValid() && !IsPlane(m_pOwnerElement, id))
+            return false;
         AssignField(this, m_PlaneId, id);
         if (IElementPosition* const position = GetPosition(m_pOwnerElement))
             position->MarkAssociatedPlaneRdId();

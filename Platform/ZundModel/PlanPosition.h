@@ -6,6 +6,8 @@
 
 namespace zund
 {
+    bool IsPlane(const IElement* owner, const ElementId& id); // one that the owner can stand on
+
     // What a place does with its frames, whatever its drawing: those of its points, on the level and raised by the offset.
     class PlanGeometry : public NdbObjectSchematic, public IPositionGeometry
     {

@@ -40,13 +40,6 @@ namespace tavo::AssociatedPlaneUtils
         return frame;
     }
 
-    bool IsPlane(const IElement* owner, const ElementId& id)
-    {
-        const IElement* const plane = owner && owner->GetDocument() ? owner->GetDocument()->GetElement(id) : nullptr;
-        Coordinate3d frame;
-        return plane && plane->GetPositionReportComponent() && plane->GetPositionReportComponent()->GetCoordinate3d(frame);
-    }
-
     double GetPlaneHeight(const IElement* owner, const ElementId& planeId)
     {
         const IElementPositionReportComponent* const plane = FindPlane(owner, planeId);
@@ -63,6 +56,8 @@ namespace tavo::AssociatedPlaneUtils
         IElementPosition* const pElementPosition = owner->GetElementPosition();
         if (!pElementPosition)
             return Warn(L"pElementPosition为空");
+        if (newId.IsValid() && !IsPlane(owner, newId))
+            return Warn(L"The element " + std::to_wstring(newId.GetValue()) + L" is no plane");
         if (isAnnounced)
             ElementTranslateEventManager::Announce(owner, planeId, newId);
         AssignField(plane, planeId, newId);

@@ -7,13 +7,13 @@
 
 #include "TavoModelInterface/IMepPositions.h"
 #include "ZundModel/IElement.h"
+#include "ZundModel/PlanPosition.h"
 
 namespace tavo
 {
     namespace AssociatedPlaneUtils
     {
         zund::Coordinate3d GetPlaneCoordinate3d(const zund::IElement* owner, const zund::ElementId& planeId);
-        bool IsPlane(const zund::IElement* owner, const zund::ElementId& id); // one that the owner can stand on
         double GetPlaneHeight(const zund::IElement* owner, const zund::ElementId& planeId);
         // Announces the move to the other plane, if it is told to, before the id changes.
         bool ChangePlane(zund::IElement* owner, zund::NdbObject* plane, zund::ElementId& planeId, const zund::ElementId& newId, bool isAnnounced);
@@ -59,7 +59,7 @@ namespace tavo
             if (!parameter)
                 return zund::Warn(L"param is null.");
             if (parameter->GetParameterDefinitionId() == GetId(GetPlaneUid()))
-                return AssociatedPlaneUtils::IsPlane(this->GetOwnerElement(), parameter->GetValueAsElementId()) &&
+                return zund::IsPlane(this->GetOwnerElement(), parameter->GetValueAsElementId()) &&
                        this->SetAssociatedPlaneId(parameter->GetValueAsElementId());
             return parameter->GetParameterDefinitionId() == GetId(GetHeights().front().Uid) && this->SetBasePlaneOffset(parameter->GetValueAsDouble());
         }

@@ -84,6 +84,21 @@ TEST_F(PointPosition, WhatIsRefusedIsNeitherAnnouncedNorReportedAsWritten)
     EXPECT_TRUE(recorder.Moves.empty());
 }
 
+TEST_F(PointPosition, NothingStandsOnWhatIsNoLevel)
+{
+    const Vector3d place = GetPoint();
+    MoveRecorder recorder(m_Document);
+    for (const ElementId& id : {m_pDevice->GetElementId(), ElementId(123456)})
+    {
+        EXPECT_FALSE(GetPosition().GetPositionAssociatedPlane()->SetAssociatedPlaneId(id));
+        EXPECT_FALSE(MepElementPositionUtils::CreatePoint3dOnPositionSingleAssociatedPlanePosition(m_pDevice, id, 0, {}));
+        EXPECT_FALSE(MepElementPositionUtils::CreateCurve3dOnMepPositionSingleAssociatedPlaneWithTwoOffsetsPosition(m_pDevice, id,
+                                                                                                                    ILine3d::Create({}, {1000, 0, 0})));
+    }
+    EXPECT_TRUE(IsNear(GetPoint(), place));
+    EXPECT_TRUE(recorder.Moves.empty());
+}
+
 TEST_F(PointPosition, StaysRightHandedWhenItIsMirrored)
 {
     MoveRecorder recorder(m_Document);

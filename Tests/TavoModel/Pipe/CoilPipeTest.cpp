@@ -199,6 +199,7 @@ TEST_F(CoilPipeTest, PipesFollowTheCoilPipeBetweenThem)
         ElementId upperId;
         m_Network.Change([&] { upperId = ruk::ILevel::Create(m_Network, L"2F", 3000)->GetElementId(); });
         m_Network.Change([&] { EXPECT_TRUE(coilPipe->SetAssociatedPlaneId(upperId)); });
+        m_Network.Change([&] { EXPECT_FALSE(coilPipe->SetAssociatedPlaneId(flow->GetElementId())) << "no level"; });
         EXPECT_TRUE(IsNear(flow->GetStartPoint(), {-2000, 700, 3400}));
         IElementParameters* const panel = coilPipe->GetElement()->GetElementParameters();
         if (const OwnerPtr<IParameter> height = panel->GetParameterByUid(GetParamDef_BottomOffsetBuiltInParameter()->GetUid());
