@@ -33,7 +33,7 @@ namespace tavo
         IDuct* const pDuct = TavoAndZundElementConverter::ToDuct(input.Document->GetElement(input.DuctId));
         if (!pDuct)
             return Warn(L"pDuct为空");
-        DuctInsulation* const pDuctInsulation = CreateAround<Components>(pDuct, input);
+        DuctInsulation* const pDuctInsulation = CreateAround<Components>(pDuct, pDuct->GetDuctInsulationId(), input);
         if (!pDuctInsulation)
             return Warn(L"创建pDuctInsulation失败");
         pDuct->SetDuctInsulationId(pDuctInsulation->GetElementId());

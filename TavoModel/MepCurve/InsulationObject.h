@@ -59,9 +59,10 @@ namespace tavo
         void MarkThicknessRdId() override { MarkElementRdId(GetOwnerElement(), GetThicknessRdId()); }
 
     protected:
-        // A new one around the host, which then has to be told of it. Null, and nothing left behind, without a host.
+        // A new one around the host in place of its former one. The host then has to be told of it. Null, and nothing left behind,
+        // without a host.
         template <class Components, class Input>
-        static Self* CreateAround(const IMepElement* host, const Input& input)
+        static Self* CreateAround(const IMepElement* host, const zund::ElementId& formerId, const Input& input)
         {
             if (!host)
                 return nullptr;
@@ -76,6 +77,8 @@ namespace tavo
                                           std::make_unique<typename Components::Customizer>(), std::make_unique<typename Components::CopyStrategy>());
             created->SetThickness(input.Thickness);
             created->MarkThicknessRdId();
+            if (input.Document->GetElement(formerId))
+                input.Document->DeleteElement(formerId);
             return created;
         }
 

@@ -38,7 +38,7 @@ namespace tavo
         IPipe* const pPipe = TavoAndZundElementConverter::ToPipe(input.Document->GetElement(input.PipeId));
         if (!pPipe)
             return Warn(L"pPipe为空");
-        PipeInsulation* const pPipeInsulation = CreateAround<Components>(pPipe, input);
+        PipeInsulation* const pPipeInsulation = CreateAround<Components>(pPipe, pPipe->GetPipeInsulationId(), input);
         if (!pPipeInsulation)
             return Warn(L"创建pPipeInsulation失败");
         pPipe->SetPipeInsulationId(pPipeInsulation->GetElementId());

@@ -38,7 +38,7 @@ namespace tavo
         IMepFitting* const pMepFitting = TavoAndZundElementConverter::ToMepFitting(input.Document->GetElement(input.HostElementId));
         if (!pMepFitting)
             return Warn(L"pMepFitting为空");
-        MepFittingInsulation* const pMepFittingInsulation = CreateAround<Components>(pMepFitting, input);
+        MepFittingInsulation* const pMepFittingInsulation = CreateAround<Components>(pMepFitting, pMepFitting->GetMepFittingInsulationId(), input);
         if (!pMepFittingInsulation)
             return Warn(L"创建pMepFittingInsulation失败");
         pMepFitting->SetMepFittingInsulationId(pMepFittingInsulation->GetElementId());

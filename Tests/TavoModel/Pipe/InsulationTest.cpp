@@ -123,6 +123,19 @@ TEST_F(InsulationTest, APipeIsWrappedFromEndToEndWhateverHappensToIt)
     EXPECT_EQ(Show(pipe->GetElementId(), GetParamDef_InsulationTypeParameter()), L"未定义");
 }
 
+TEST_F(InsulationTest, ASecondOneTakesThePlaceOfTheFirst)
+{
+    Pipe* const pipe = m_Network.AddPipe({0, 0, 1000}, {4000, 0, 1000});
+    const ElementId first = Wrap(pipe, 30);
+    const ElementId second = Wrap(pipe, 50);
+    EXPECT_EQ(m_Network->GetElement(first), nullptr);
+    EXPECT_EQ(pipe->GetPipeInsulationId(), second);
+    EXPECT_EQ(Show(pipe->GetElementId(), GetParamDef_InsulationThicknessParameter()), L"50");
+    UndoRedoUtils::Undo(m_Network);
+    EXPECT_EQ(pipe->GetPipeInsulationId(), first);
+    EXPECT_TRUE(m_Network->GetElement(first));
+}
+
 TEST_F(InsulationTest, HostAndInsulationAreCopiedAndDeletedTogether)
 {
     Pipe* const pipe = m_Network.AddPipe({0, 0, 1000}, {4000, 0, 1000});
