@@ -11,6 +11,7 @@
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundModel/Copying.h"
@@ -98,6 +99,12 @@ namespace tavo
             if (!pConnector)
                 return Warn(L"无效pConnector指针");
             return pConnector;
+        }
+
+        bool AreCurvesInLine(const IConnector& first, const IConnector& second)
+        {
+            return TavoAndZundElementConverter::ToMepCurve(first.GetOwnerElement()) && TavoAndZundElementConverter::ToMepCurve(second.GetOwnerElement()) &&
+                   Vector3dUtils::IsParallel(first.GetCoordinate().GetZ(), second.GetCoordinate().GetZ(), TavoConstants::MaxJointAngle);
         }
 
         void UpdateMepCurveConnectionStatus(IElement& element)
@@ -385,6 +392,15 @@ namespace tavo
         std::erase_if(FieldForWrite(this, m_ConnectedDatas), [&](const auto& data) { return data && data->IsSame(id, other.GetConnectorId()); });
     }
 
+    bool Connector::AreTwisted(const IConnector& first, const IConnector& second)
+    {
+        const auto canTwist = [](const IConnector& end) {
+            const OwnerPtr<ISectionData> section = end.GetConnectorType() == ConnectorType::Curve ? nullptr : end.GetSectionData();
+            return section && section->GetSectionType() != SectionType::Round;
+        };
+        return canTwist(first) && canTwist(second) && ConnectorUtils::GetSectionTurn(first, second) == ConnectorUtils::SectionTurn::Twisted;
+    }
+
     bool Connector::ConnectTo(IConnector* other)
     {
         // All that can be refused is refused before either side is written.
@@ -410,6 +426,8 @@ namespace tavo
             return Warn(L"pConnectorEvent为空");
 
         const bool isAcrossDocuments = ConnectorUtils::IsInTwoDocument(this, other);
+        if (!isAcrossDocuments && AreCurvesInLine(*this, *other) && AreTwisted(*this, *other)) // neither of them turns to the other
+            return Warn(L"两个截面互相扭转，不能相连");
         Raise(pConnectorEvent, IConnectorEventArgs::BeforeConnect, this, other); // a handler makes the join across documents
         if (IsConnectedTo(other) != isAcrossDocuments)
             return false;

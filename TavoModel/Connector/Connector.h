@@ -98,6 +98,7 @@ namespace tavo
         zund::IElement* GetConnectedElementViaElementJoin() const override; // an element of a linked document is given by its proxy
         const IConnector* GetConnectedConnectorViaElementJoin() const override;
 
+        static bool AreTwisted(const IConnector& first, const IConnector& second); // ends whose sections stand askew to each other
         static void UpdateMepCurveSimplifyStatus(IMepCurve& curve); // to the ends that are connected now
         static void OnDisconnected(zund::IElement& owner);          // what follows a connection that one of its connectors has lost
 

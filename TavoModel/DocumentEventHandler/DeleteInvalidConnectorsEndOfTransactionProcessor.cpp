@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "TavoModel/Connector/Connector.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
@@ -93,11 +94,7 @@ namespace tavo
         bool IsAskew(const IConnector* connector)
         {
             const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
-            if (!partner || connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve)
-                return false;
-            const OwnerPtr<ISectionData> sections[] = {connector->GetSectionData(), partner->GetSectionData()};
-            return std::ranges::all_of(sections, [](const auto& section) { return section && section->GetSectionType() != SectionType::Round; }) &&
-                   ConnectorUtils::GetSectionTurn(*connector, *partner) == ConnectorUtils::SectionTurn::Twisted;
+            return partner && Connector::AreTwisted(*connector, *partner);
         }
 
         std::optional<Vector3d> FindNormal(const IElement* element) // of a duct or cable tray

@@ -56,6 +56,7 @@ namespace tavo
         if (!duct)
             return Warn(L"创建pDuct失败");
         IElement* const element = duct->GetOwnerElement();
+        CreationGuard guard(element);
         element->SetElementTransformationComponent(std::make_unique<DuctTransformationComponent>());
         element->SetElementViewSpecificShapeComponent(std::make_unique<DuctViewSpecificShapeComponent>());
         element->SetElementCopyStrategyComponent(std::make_unique<DuctCopyStrategyComponent>(element));
@@ -65,12 +66,13 @@ namespace tavo
         switch (duct->GetSectionType())
         {
         case SectionType::Round:
-            duct->SetDiameter(input.Diameter);
+            if (!duct->SetDiameter(input.Diameter))
+                return nullptr;
             break;
         case SectionType::Rectangular:
         case SectionType::Oval:
-            duct->SetWidth(input.Width);
-            duct->SetHeight(input.Height);
+            if (!duct->SetWidth(input.Width) || !duct->SetHeight(input.Height))
+                return nullptr;
             break;
         default:
             Warn(L"截面信息设置不合理");
@@ -78,6 +80,7 @@ namespace tavo
         duct->SetCurveNormal(input.CurveNormal);
         duct->SetHorizontalAlignment(input.HorizontalAlignment);
         duct->SetVerticalAlignment(input.VerticalAlignment);
+        guard.Complete();
         return duct;
     }
 

@@ -109,9 +109,25 @@ TEST_F(DuctTest, AFailedCreationLeavesNothing)
     m_Document.Change([&] {
         EXPECT_FALSE(Duct::Create(input));
         EXPECT_FALSE(Duct::Create(m_Document.MakeRectangular({1, 2, 3}, {1, 2, 3})));
+        EXPECT_FALSE(Duct::Create(m_Document.MakeRectangular({0, 0, 0}, {2000, 0, 0}, 300, 0))) << "without a section";
         EXPECT_FALSE(IDuctType::Create({m_Document, L"None", -1, {}, {}}));
     });
     EXPECT_EQ(m_Document->GetAllElements().size(), count);
+}
+
+TEST_F(DuctTest, TwistedDuctsAreNotJoined)
+{
+    DuctInput rolled = m_Document.MakeRectangular({2000, 0, 0}, {4000, 0, 0});
+    rolled.CurveNormal = {0, 1, 1};
+    Duct& first = *m_Document.AddDuct(m_Document.MakeRectangular({0, 0, 0}, {2000, 0, 0}));
+    Duct& twisted = *m_Document.AddDuct(rolled);
+    Duct& upright = *m_Document.AddDuct(m_Document.MakeRectangular({2000, 0, 0}, {4000, 0, 0}));
+    const auto getEnd = [](Duct& duct, int id) { return duct.GetConnectorManager()->GetConnectorById(id); };
+    m_Document.Change([&] {
+        EXPECT_FALSE(getEnd(first, 1)->ConnectTo(getEnd(twisted, 0)));
+        EXPECT_FALSE(getEnd(first, 1)->IsConnected() || getEnd(twisted, 0)->IsConnected());
+        EXPECT_TRUE(getEnd(first, 1)->ConnectTo(getEnd(upright, 0)));
+    });
 }
 
 TEST_F(DuctTest, DuctsOfTheThirdShapeHaveSizesButNoBody)
