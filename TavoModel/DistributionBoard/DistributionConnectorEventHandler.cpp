@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "TavoModel/Connector/InstanceConnector.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IDistributionBoardRelationships.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -14,12 +15,15 @@ namespace tavo
 {
     namespace
     {
-        // What the end of a wire leads to, along all wires that are joined end to end; null for a loose end and for a ring of wires.
-        const IElement* FindInstanceBehind(const IConnector* end)
+        // What the end of a wire leads to, along all wires that are joined end to end; null for a loose end, for a ring of wires and for
+        // a way over the wire that is left out.
+        const IElement* FindInstanceBehind(const IConnector* end, const IWire* leftOut = nullptr)
         {
             std::set<const IConnector*> passed;
             while (end && passed.insert(end).second)
             {
+                if (leftOut && end->GetOwnerElement() == leftOut->GetElement())
+                    return nullptr;
                 const IConnector* const partner = end->GetConnectedConnector();
                 if (!partner || ObjectCast<InstanceConnector>(partner))
                     return partner ? partner->GetOwnerElement() : nullptr;
@@ -27,6 +31,21 @@ namespace tavo
                 end = manager ? manager->GetFarthestEndConnector(partner->GetCoordinate().GetOrigin()) : nullptr;
             }
             return nullptr;
+        }
+
+        // Whether the board feeds the other one, or is fed by it, over wires that don't end with this one.
+        bool HasOtherWay(const IElement& board, const IElement& other, const IWire& wire)
+        {
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&board))
+                if (connector && connector->GetConnectorDomain() == ConnectorDomain::Electrical)
+                    for (const IConnector* const partner : connector->GetAllConnectedConnectors())
+                    {
+                        const IConnectorManager* const manager = partner->GetOwnerConnectorManager();
+                        const IConnector* const far = manager ? manager->GetFarthestEndConnector(partner->GetCoordinate().GetOrigin()) : nullptr;
+                        if (far && FindInstanceBehind(far, &wire) == &other)
+                            return true;
+                    }
+            return false;
         }
 
         const IWire* FindWire(const IConnector& first, const IConnector& second)
@@ -56,7 +75,7 @@ namespace tavo
         const auto isOwnBoard = [&](const IElement* element) { // those of linked documents have ids of their own
             return TavoElectricalCategoryUtil::IsElectricalDistributionBoard(element) && element->GetDocument() == wire->GetDocument();
         };
-        if (!isOwnBoard(first) || !isOwnBoard(second))
+        if (!isOwnBoard(first) || !isOwnBoard(second) || HasOtherWay(*first, *second, *wire))
             return;
         IDistributionBoardRelationships* const pDistributionBoardRelationship = IDistributionBoardRelationships::Get(wire->GetDocument());
         if (!pDistributionBoardRelationship)

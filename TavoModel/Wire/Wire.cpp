@@ -148,6 +148,8 @@ namespace tavo
             vertices = GetPointsInPlan(input);
         if (vertices.size() < 2 || !std::ranges::all_of(vertices, &Vector3d::IsValid))
             return nullptr;
+        if (std::ranges::all_of(vertices, [&](const Vector3d& each) { return Vector3dUtils::IsEqual(each, vertices[0], TavoConstants::TavoLengthTolerance); }))
+            return Warn(L"A wire from a place to itself can't be seen");
         const IElement* const pType = input.Document->GetElement(input.TypeId);
         if (!pType)
             return Warn(L"pType为空");

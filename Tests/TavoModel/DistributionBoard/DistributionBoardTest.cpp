@@ -1,3 +1,6 @@
+#include <array>
+#include <functional>
+
 #include <gtest/gtest.h>
 
 #include "Support/WireNetwork.h"
@@ -148,14 +151,21 @@ TEST(DistributionBoardRelationshipsTest, EndWithTheWireAndAreCopiedWithIt)
     network.Change([&] { copies = ICopyOperator::Get()->CopyElements(network, {parent->GetElementId(), child->GetElementId()}, {}, {0, 9000, 0}); });
     EXPECT_TRUE(relations()->GetChildren(copies[parent->GetElementId()]).empty()) << "without the wire";
 
-    network.Change([&] { network->DeleteElement(wire->GetElementId()); });
-    EXPECT_FALSE(areRelated()) << "it led over both wires";
-    ASSERT_TRUE(UndoRedoUtils::Undo(network));
-    EXPECT_TRUE(areRelated());
-    network.Change([&] {
+    const auto disconnect = [&] {
         IConnector* const end = WireNetwork::GetConnector(const_cast<IElement*>(direct->GetElement()));
         end->DisconnectFrom(end->GetConnectedConnector());
-    });
+    };
+    const auto cut = [&] { network->DeleteElement(wire->GetElementId()); }; // the other way leads over both wires
+    for (const std::array<std::function<void()>, 2>& steps : {std::array<std::function<void()>, 2>{cut, disconnect}, {disconnect, cut}})
+    {
+        network.Change(steps[0]);
+        EXPECT_TRUE(areRelated()) << "still joined";
+        network.Change(steps[1]);
+        EXPECT_FALSE(areRelated());
+        ASSERT_TRUE(UndoRedoUtils::Undo(network) && UndoRedoUtils::Undo(network));
+        EXPECT_TRUE(areRelated());
+    }
+    network.Change([&] { network->DeleteElements({wire->GetElementId(), direct->GetElementId()}); });
     EXPECT_FALSE(areRelated());
 }
 

@@ -69,6 +69,7 @@ TEST(WireTest, CreationThatFailsLeavesNothingBehind)
         [](WireInput& input) { input.ViewId = ElementId(); },          [](WireInput& input) { input.VertexPoints.pop_back(); },
         [](WireInput& input) { input.VertexPoints[0] = {NAN, 0, 0}; }, [](WireInput& input) { input.TypeId = input.ViewId; },
         [](WireInput& input) { input.TargetViewId = input.TypeId; },   [](WireInput& input) { input.TargetViewId = input.ViewId; },
+        [](WireInput& input) { input.VertexPoints[1] = {}; }, // from a lamp to itself
     };
     network.Change([&] {
         for (const auto& fault : faults)
