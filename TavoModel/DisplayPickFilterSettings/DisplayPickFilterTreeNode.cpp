@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterSettings.h"
+#include "ZundModel/IModelView.h"
 
 using namespace zund;
 
@@ -92,28 +93,25 @@ namespace tavo
     {
         bool isComplete = true;
         for (IDisplayPickFilterTreeNode* const child : GetChildren())
-            if (child)
-                action(*child);
-            else
-                isComplete = Warn(L"child为空");
+            isComplete = (child ? action(*child) : static_cast<bool>(Warn(L"child为空"))) && isComplete;
         return isComplete;
     }
 
     bool DisplayPickFilterGroupTreeNode::Display(const ElementId& modelViewId)
     {
-        return ForEachChild([&](IDisplayPickFilterTreeNode& child) { child.Display(modelViewId); });
+        return ForEachChild([&](IDisplayPickFilterTreeNode& child) { return child.Display(modelViewId); });
     }
     bool DisplayPickFilterGroupTreeNode::Hide(const ElementId& modelViewId)
     {
-        return ForEachChild([&](IDisplayPickFilterTreeNode& child) { child.Hide(modelViewId); });
+        return ForEachChild([&](IDisplayPickFilterTreeNode& child) { return child.Hide(modelViewId); });
     }
     bool DisplayPickFilterGroupTreeNode::Lock()
     {
-        return ForEachChild([](IDisplayPickFilterTreeNode& child) { child.Lock(); });
+        return ForEachChild([](IDisplayPickFilterTreeNode& child) { return child.Lock(); });
     }
     bool DisplayPickFilterGroupTreeNode::Unlock()
     {
-        return ForEachChild([](IDisplayPickFilterTreeNode& child) { child.Unlock(); });
+        return ForEachChild([](IDisplayPickFilterTreeNode& child) { return child.Unlock(); });
     }
 
     template <class GetState>
@@ -235,6 +233,15 @@ namespace tavo
     }
 
     // --- leaves ---
+
+    bool DisplayPickFilterLeafTreeNode::SetIsVisible(const ElementId& modelViewId, bool isVisible)
+    {
+        const IDocument* const document = m_OwnerElement ? m_OwnerElement->GetDocument() : nullptr;
+        if (!document || !ObjectCast<IModelView>(document->GetElement(modelViewId)))
+            return Warn(L"The element " + std::to_wstring(modelViewId.GetValue()) + L" is no view");
+        FieldForWrite(this, m_VisibleInModelView)[modelViewId] = isVisible;
+        return true;
+    }
 
     int32_t DisplayPickFilterLeafTreeNode::GetDisplayState(const ElementId& modelViewId) const
     {

@@ -84,7 +84,7 @@ namespace tavo
 
     private:
         template <class Action>
-        bool ForEachChild(Action action); // false when a number has no node; the others have had their turn
+        bool ForEachChild(Action action); // false when a number has no node, or one refuses; the others have had their turn
         template <class GetState>
         int32_t GetCommonState(int32_t stateOfMissingNode, GetState getState) const;
         bool HasPlace(const IDisplayPickFilterTreeNode& node) const; // in another group, as a tree, or at or above this one
@@ -114,10 +114,6 @@ namespace tavo
         void ReportParents(zund::IElementParentReporter& reporter) const;
 
     private:
-        bool SetIsVisible(const zund::ElementId& modelViewId, bool isVisible)
-        {
-            zund::FieldForWrite(this, m_VisibleInModelView)[modelViewId] = isVisible;
-            return true;
-        }
+        bool SetIsVisible(const zund::ElementId& modelViewId, bool isVisible);
     };
 } // namespace tavo

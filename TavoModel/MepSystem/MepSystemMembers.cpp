@@ -97,11 +97,9 @@ namespace tavo
             return Warn(L"pDoc为空");
         if (!AddMember(system, kind, connector))
             return false;
-        if (!kind.DoMembersTakeStyleOfSystem)
+        const IMepSystemType* const pSysType = kind.DoMembersTakeStyleOfSystem ? system.GetSystemType() : nullptr;
+        if (!pSysType) // it has no style to give
             return true;
-        const IMepSystemType* const pSysType = system.GetSystemType();
-        if (!pSysType)
-            return Warn(L"pSysType为空");
         const IElement& member = *connector->GetOwnerElement();
         const auto [followsType, isByGuid] = GetStyleFlags(member, *connector);
         DeviceUtils::SetElementGraphicsStyle(system.GetDocument(), member.GetElementId(), pSysType->GetElementId(), followsType, isByGuid,

@@ -150,6 +150,8 @@ TEST_F(DisplayPickFilterTest, GroupsPassOnAndSumUp)
     EXPECT_EQ(Root->GetDisplayState(view), 0);
     EXPECT_EQ(FittingLeaf->GetLockState(), 2);
     EXPECT_EQ(FittingLeaf->GetTreeType(), 0);
+    EXPECT_FALSE(PipeLeaf->Hide(ElementId(123456)) || Root->Hide(ElementId(123456))) << "no view";
+    EXPECT_EQ(Root->GetDisplayState(ElementId(123456)), 0);
 }
 
 TEST_F(DisplayPickFilterTest, ANodeHasOnePlace)

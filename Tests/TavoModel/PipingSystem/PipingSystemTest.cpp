@@ -63,6 +63,14 @@ TEST_F(PipingSystemTest, APipeBelongsToOneSystemAndTakesItsStyle)
     EXPECT_FALSE(pipe->GetGraphicsStyleOverride()->GetOverrideStyleId().IsValid());
 }
 
+TEST_F(PipingSystemTest, ASystemWithoutATypeHasMembersToo)
+{
+    IElement* const pipe = m_Network.AddCurve(Vector3d(), Vector3d(1000, 0, 0));
+    IPipingSystem* const system = IPipingSystem::Create({m_Document, OrdinaryElement, {}});
+    EXPECT_TRUE(system->Add(GetConnector(pipe)));
+    EXPECT_EQ(system->GetElementIds(), Ids{pipe->GetElementId()});
+}
+
 TEST_F(PipingSystemTest, FittingsJoinAsAWholeAndDevicesByTheirConnectors)
 {
     const std::vector<Vector3d> bothWays{-Vector3d::UnitX, Vector3d::UnitX};
