@@ -1,6 +1,7 @@
 #include "TavoModel/CableTray/CableTray.h"
 
 #include "TavoModel/CableTray/CableTrayComponents.h"
+#include "TavoModel/MepElement/AddedFields.h"
 #include "ZundDatabase/NdbUpgrade.h"
 #include "ZundMath/MathUtils.h"
 
@@ -45,17 +46,9 @@ namespace tavo
                 return true;
             });
         }
-        void NDBUpgradeCableTrayToVersion3(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CableTrayUsage"));
-        }
-        void NDBUpgradeCableTrayToVersion4(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
-        }
         const NdbClassSchemaVersion s_Version2(CableTray::GetClassId(), 2, NDBUpgradeCableTrayToVersion2);
-        const NdbClassSchemaVersion s_Version3(CableTray::GetClassId(), 3, NDBUpgradeCableTrayToVersion3);
-        const NdbClassSchemaVersion s_Version4(CableTray::GetClassId(), 4, NDBUpgradeCableTrayToVersion4);
+        const AddedFields s_Version3(CableTray::GetClassId(), 3, {L"CableTrayUsage"});
+        const AddedFields s_Version4(CableTray::GetClassId(), 4, {L"CurveSimplifyEnum"});
     } // namespace
 
     CableTray* CableTray::Create(const CableTrayInput& input)

@@ -1,6 +1,6 @@
 #include "TavoModel/CableTray/CableTrayGRepHolderKey.h"
 
-#include "ZundDatabase/NdbUpgrade.h"
+#include "TavoModel/MepElement/AddedFields.h"
 
 using namespace zund;
 
@@ -10,11 +10,7 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradeCableTrayGRepHolderKeyToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
-        }
-        const NdbClassSchemaVersion s_Version2(CableTrayGRepHolderKey::GetClassId(), 2, NDBUpgradeCableTrayGRepHolderKeyToVersion2);
+        const AddedFields s_Version2(CableTrayGRepHolderKey::GetClassId(), 2, {L"CurveSimplifyEnum"});
     } // namespace
 
     CableTrayGRepHolderKey::CableTrayGRepHolderKey(double width, double height, double length, tavo::CableTrayShape shape, MepCurveSimplifyEnum mode)

@@ -1,6 +1,6 @@
 #include "TavoModel/CableTrayFitting/CableTrayFitting.h"
 
-#include "ZundDatabase/NdbUpgrade.h"
+#include "TavoModel/MepElement/AddedFields.h"
 
 using namespace zund;
 
@@ -10,15 +10,7 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradeCableTrayFittingToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"ModelViewId"));
-        }
-        void NDBUpgradeCableTrayFittingToVersion3(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CableTrayUsage"));
-        }
-        const NdbClassSchemaVersion s_Version2(CableTrayFitting::GetClassId(), 2, NDBUpgradeCableTrayFittingToVersion2);
-        const NdbClassSchemaVersion s_Version3(CableTrayFitting::GetClassId(), 3, NDBUpgradeCableTrayFittingToVersion3);
+        const AddedFields s_Version2(CableTrayFitting::GetClassId(), 2, {L"ModelViewId"});
+        const AddedFields s_Version3(CableTrayFitting::GetClassId(), 3, {L"CableTrayUsage"});
     } // namespace
 } // namespace tavo

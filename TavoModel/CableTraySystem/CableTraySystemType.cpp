@@ -1,5 +1,7 @@
 #include "TavoModel/CableTraySystem/CableTraySystemType.h"
 
+#include "TavoModel/MepElement/AddedFields.h"
+
 using namespace zund;
 
 ZUND_REGISTER_CLASS(tavo::CableTraySystemType)
@@ -8,7 +10,7 @@ namespace tavo
 {
     namespace
     {
-        const NdbClassSchemaVersion s_Version2(CableTraySystemType::GetClassId(), 2, NDBUpgradeMepSystemTypeToVersion2);
-        const NdbClassSchemaVersion s_Version3(CableTraySystemType::GetClassId(), 3, NDBUpgradeMepSystemTypeToVersion3);
+        const AddedFields s_Version2(CableTraySystemType::GetClassId(), 2, {L"GraphicsStyleId"});
+        const AddedFields s_Version3(CableTraySystemType::GetClassId(), 3, {L"SystemCode"});
     } // namespace
 } // namespace tavo

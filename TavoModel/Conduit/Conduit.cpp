@@ -3,9 +3,9 @@
 #include "TavoModel/Conduit/ConduitComponents.h"
 #include "TavoModel/Conduit/ConduitGRepHolderKey.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
+#include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModelInterface/IConduitSizeSettings.h"
 #include "TavoModelInterface/IConduitType.h"
-#include "ZundDatabase/NdbUpgrade.h"
 #include "ZundMath/MathUtils.h"
 
 using namespace zund;
@@ -16,11 +16,7 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradeConduitToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
-        }
-        const NdbClassSchemaVersion s_Version2(Conduit::GetClassId(), 2, NDBUpgradeConduitToVersion2);
+        const AddedFields s_Version2(Conduit::GetClassId(), 2, {L"CurveSimplifyEnum"});
     } // namespace
 
     Conduit* Conduit::Create(const ConduitInput& input)

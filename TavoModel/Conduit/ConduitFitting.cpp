@@ -1,6 +1,6 @@
 #include "TavoModel/Conduit/ConduitFitting.h"
 
-#include "ZundDatabase/NdbUpgrade.h"
+#include "TavoModel/MepElement/AddedFields.h"
 
 using namespace zund;
 
@@ -10,10 +10,6 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradeConduitFittingToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"ModelViewId"));
-        }
-        const NdbClassSchemaVersion s_Version2(ConduitFitting::GetClassId(), 2, NDBUpgradeConduitFittingToVersion2);
+        const AddedFields s_Version2(ConduitFitting::GetClassId(), 2, {L"ModelViewId"});
     } // namespace
 } // namespace tavo

@@ -1,6 +1,6 @@
 #include "TavoModel/Conduit/ConduitGRepHolderKey.h"
 
-#include "ZundDatabase/NdbUpgrade.h"
+#include "TavoModel/MepElement/AddedFields.h"
 #include "ZundMath/MathUtils.h"
 
 using namespace zund;
@@ -11,11 +11,7 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradeConduitGRepHolderKeyToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
-        }
-        const NdbClassSchemaVersion s_Version2(ConduitGRepHolderKey::GetClassId(), 2, NDBUpgradeConduitGRepHolderKeyToVersion2);
+        const AddedFields s_Version2(ConduitGRepHolderKey::GetClassId(), 2, {L"CurveSimplifyEnum"});
     } // namespace
 
     ConduitGRepHolderKey::ConduitGRepHolderKey(double diameter, double length, MepCurveSimplifyEnum mode)

@@ -1,9 +1,9 @@
 #include "TavoModel/Connector/InstanceConnector.h"
 
+#include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundDatabase/NdbDataChange.h"
-#include "ZundDatabase/NdbUpgrade.h"
 #include "ZundModel/Copying.h"
 
 using namespace zund;
@@ -14,16 +14,8 @@ namespace tavo
 {
     namespace
     {
-        void NDBUpgradeInstanceConnectorToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"Connector2dCoordinate"));
-        }
-        void NDBUpgradeInstanceConnectorToVersion3(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"Connector2dCoordinates"));
-        }
-        const NdbClassSchemaVersion s_Version2(InstanceConnector::GetClassId(), 2, NDBUpgradeInstanceConnectorToVersion2);
-        const NdbClassSchemaVersion s_Version3(InstanceConnector::GetClassId(), 3, NDBUpgradeInstanceConnectorToVersion3);
+        const AddedFields s_Version2(InstanceConnector::GetClassId(), 2, {L"Connector2dCoordinate"});
+        const AddedFields s_Version3(InstanceConnector::GetClassId(), 3, {L"Connector2dCoordinates"});
 
         // An instance is mirrored at the XZ plane of its family, if that has the sign for it. The frame stays right-handed.
         Coordinate3d ModifyCoordinateIfMirrorSign(const IElement& owner, const Coordinate3d& frame)

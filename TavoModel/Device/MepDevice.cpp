@@ -5,6 +5,7 @@
 #include "TavoModel/Device/AirTerminalTransformation.h"
 #include "TavoModel/Device/MepDeviceCalculators.h"
 #include "TavoModel/Device/MepDeviceComponents.h"
+#include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModel/MepElement/ElementRegenData.h"
 #include "TavoModel/MepInstance/CreateMepInstance.h"
 #include "TavoModel/MepSystem/MepSystemMembers.h"
@@ -14,7 +15,6 @@
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
-#include "ZundDatabase/NdbUpgrade.h"
 #include "ZundModel/Copying.h"
 
 using namespace zund;
@@ -25,11 +25,7 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradeMepDeviceToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"ModelViewId"));
-        }
-        const NdbClassSchemaVersion s_Version2(MepDevice::GetClassId(), 2, NDBUpgradeMepDeviceToVersion2);
+        const AddedFields s_Version2(MepDevice::GetClassId(), 2, {L"ModelViewId"});
 
         constexpr int32_t PartOfSomeRun = 2;
         constexpr int32_t PartWithinRun = 6;

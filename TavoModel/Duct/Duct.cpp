@@ -1,10 +1,10 @@
 #include "TavoModel/Duct/Duct.h"
 
 #include "TavoModel/Duct/DuctComponents.h"
+#include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModelInterface/IDuctType.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
-#include "ZundDatabase/NdbUpgrade.h"
 #include "ZundFoundation/Text.h"
 #include "ZundMath/MathUtils.h"
 
@@ -18,22 +18,9 @@ namespace tavo
     {
         constexpr double Eps = Constants::DOUBLE_EPS;
 
-        void NDBUpgradeDuctToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"HorizontalAlignment"));
-            change.AddPropertyChange(NdbAddPropertyChange(L"VerticalAlignment"));
-        }
-        void NDBUpgradeDuctToVersion3(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
-        }
-        void NDBUpgradeDuctToVersion4(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"DuctInsulationId"));
-        }
-        const NdbClassSchemaVersion s_Version2(Duct::GetClassId(), 2, NDBUpgradeDuctToVersion2);
-        const NdbClassSchemaVersion s_Version3(Duct::GetClassId(), 3, NDBUpgradeDuctToVersion3);
-        const NdbClassSchemaVersion s_Version4(Duct::GetClassId(), 4, NDBUpgradeDuctToVersion4);
+        const AddedFields s_Version2(Duct::GetClassId(), 2, {L"HorizontalAlignment", L"VerticalAlignment"});
+        const AddedFields s_Version3(Duct::GetClassId(), 3, {L"CurveSimplifyEnum"});
+        const AddedFields s_Version4(Duct::GetClassId(), 4, {L"DuctInsulationId"});
 
         bool IsSize(double size)
         {

@@ -1,6 +1,6 @@
 #include "TavoModel/Duct/DuctGRepHolderKey.h"
 
-#include "ZundDatabase/NdbUpgrade.h"
+#include "TavoModel/MepElement/AddedFields.h"
 
 using namespace zund;
 
@@ -11,12 +11,8 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradeDuctGRepHolderKeyToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
-        }
-        const NdbClassSchemaVersion s_RectangularVersion2(DuctRectangularGRepHolderKey::GetClassId(), 2, NDBUpgradeDuctGRepHolderKeyToVersion2);
-        const NdbClassSchemaVersion s_RoundVersion2(DuctRoundGRepHolderKey::GetClassId(), 2, NDBUpgradeDuctGRepHolderKeyToVersion2);
+        const AddedFields s_RectangularVersion2(DuctRectangularGRepHolderKey::GetClassId(), 2, {L"CurveSimplifyEnum"});
+        const AddedFields s_RoundVersion2(DuctRoundGRepHolderKey::GetClassId(), 2, {L"CurveSimplifyEnum"});
     } // namespace
 
     DuctRectangularGRepHolderKey::DuctRectangularGRepHolderKey(double width, double height, double length, MepCurveSimplifyEnum mode)

@@ -1,7 +1,7 @@
 #include "TavoModel/Duct/DuctType.h"
 
+#include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
-#include "ZundDatabase/NdbUpgrade.h"
 
 using namespace zund;
 
@@ -11,11 +11,7 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradeDuctTypeToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"DuctSpecs"));
-        }
-        const NdbClassSchemaVersion s_Version2(DuctType::GetClassId(), 2, NDBUpgradeDuctTypeToVersion2);
+        const AddedFields s_Version2(DuctType::GetClassId(), 2, {L"DuctSpecs"});
     } // namespace
 
     IDuctType* DuctType::Create(const DuctTypeInput& input)

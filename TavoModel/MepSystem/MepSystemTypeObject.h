@@ -12,7 +12,6 @@
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "ZundDatabase/NdbDataChange.h"
-#include "ZundDatabase/NdbUpgrade.h"
 #include "ZundFoundation/Text.h"
 
 namespace tavo
@@ -150,14 +149,4 @@ namespace tavo
                 .contains(value);
         }
     };
-
-    // What the second and third version of each kind of system type brought.
-    inline void NDBUpgradeMepSystemTypeToVersion2(const zund::ClassId&, zund::NdbClassSchemaChange& change)
-    {
-        change.AddPropertyChange(zund::NdbAddPropertyChange(L"GraphicsStyleId"));
-    }
-    inline void NDBUpgradeMepSystemTypeToVersion3(const zund::ClassId&, zund::NdbClassSchemaChange& change)
-    {
-        change.AddPropertyChange(zund::NdbAddPropertyChange(L"SystemCode"));
-    }
 } // namespace tavo

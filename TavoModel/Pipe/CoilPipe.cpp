@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModel/MepElement/CreationGuard.h"
 #include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/Pipe/CoilPipeComponents.h"
@@ -13,7 +14,6 @@
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoElementUtils.h"
-#include "ZundDatabase/NdbUpgrade.h"
 #include "ZundFoundation/Text.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/IGraphicsStyleManager.h"
@@ -26,16 +26,8 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradeCoilPipeToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"IsSingleBody"));
-        }
-        void NDBUpgradeCoilPipeToVersion3(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
-        }
-        const NdbClassSchemaVersion s_Version2(CoilPipe::GetClassId(), 2, NDBUpgradeCoilPipeToVersion2);
-        const NdbClassSchemaVersion s_Version3(CoilPipe::GetClassId(), 3, NDBUpgradeCoilPipeToVersion3);
+        const AddedFields s_Version2(CoilPipe::GetClassId(), 2, {L"IsSingleBody"});
+        const AddedFields s_Version3(CoilPipe::GetClassId(), 3, {L"CurveSimplifyEnum"});
 
         using Path = std::vector<OwnerPtr<ICurve3d>>;
 

@@ -1,6 +1,7 @@
 #include "TavoModel/Pipe/Pipe.h"
 
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
+#include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModel/Pipe/PipeComponents.h"
 #include "TavoModel/Pipe/PipeGRepHolderKey.h"
 #include "TavoModel/Pipe/PipeRiserSymbol.h"
@@ -8,7 +9,6 @@
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
-#include "ZundDatabase/NdbUpgrade.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/IGenericElement.h"
 
@@ -20,16 +20,8 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradePipeToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"SerialNumber"));
-        }
-        void NDBUpgradePipeToVersion3(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
-        }
-        const NdbClassSchemaVersion s_Version2(Pipe::GetClassId(), 2, NDBUpgradePipeToVersion2);
-        const NdbClassSchemaVersion s_Version3(Pipe::GetClassId(), 3, NDBUpgradePipeToVersion3);
+        const AddedFields s_Version2(Pipe::GetClassId(), 2, {L"SerialNumber"});
+        const AddedFields s_Version3(Pipe::GetClassId(), 3, {L"CurveSimplifyEnum"});
 
         Vector3d ApplySlope(const PipeInput& input)
         {

@@ -1,6 +1,6 @@
 #include "TavoModel/Pipe/PipeGRepHolderKey.h"
 
-#include "ZundDatabase/NdbUpgrade.h"
+#include "TavoModel/MepElement/AddedFields.h"
 #include "ZundMath/MathUtils.h"
 
 using namespace zund;
@@ -11,11 +11,7 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradePipeGRepHolderKeyToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
-        }
-        const NdbClassSchemaVersion s_Version2(PipeGRepHolderKey::GetClassId(), 2, NDBUpgradePipeGRepHolderKeyToVersion2);
+        const AddedFields s_Version2(PipeGRepHolderKey::GetClassId(), 2, {L"CurveSimplifyEnum"});
     } // namespace
 
     PipeGRepHolderKey::PipeGRepHolderKey(double diameter, double length, MepCurveSimplifyEnum mode)

@@ -1,9 +1,9 @@
 #include "TavoModel/Pipe/PipeInsulation.h"
 
+#include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
-#include "ZundDatabase/NdbUpgrade.h"
 #include "ZundFoundation/Text.h"
 
 using namespace zund;
@@ -17,11 +17,7 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradePipeInsulationToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
-        }
-        const NdbClassSchemaVersion s_Version2(PipeInsulation::GetClassId(), 2, NDBUpgradePipeInsulationToVersion2);
+        const AddedFields s_Version2(PipeInsulation::GetClassId(), 2, {L"CurveSimplifyEnum"});
 
         struct Components
         {

@@ -1,7 +1,7 @@
 #include "TavoModel/PipingFitting/PipeFitting.h"
 
+#include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModel/MepElement/MepSystemParameters.h"
-#include "ZundDatabase/NdbUpgrade.h"
 
 using namespace zund;
 
@@ -11,11 +11,7 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradePipeFittingToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"ModelViewId"));
-        }
-        const NdbClassSchemaVersion s_Version2(PipeFitting::GetClassId(), 2, NDBUpgradePipeFittingToVersion2);
+        const AddedFields s_Version2(PipeFitting::GetClassId(), 2, {L"ModelViewId"});
     } // namespace
 
     MEPDisciplineId PipeFitting::GetMepDiscipline() const

@@ -1,5 +1,7 @@
 #include "TavoModel/PipingSystem/PipingSystemType.h"
 
+#include "TavoModel/MepElement/AddedFields.h"
+
 using namespace zund;
 
 ZUND_REGISTER_CLASS(tavo::PipingSystemType)
@@ -8,14 +10,10 @@ namespace tavo
 {
     namespace
     {
-        void NDBUpgradePipingSystemTypeToVersion4(const ClassId&, NdbClassSchemaChange& change)
-        {
-            for (const wchar_t* const name : {L"SingleLineDescentSymbol", L"SingleLineAscendSymbol", L"SingleLineTDescentSymbol", L"SingleLineTAscendSymbol"})
-                change.AddPropertyChange(NdbAddPropertyChange(name));
-        }
-        const NdbClassSchemaVersion s_Version2(PipingSystemType::GetClassId(), 2, NDBUpgradeMepSystemTypeToVersion2);
-        const NdbClassSchemaVersion s_Version3(PipingSystemType::GetClassId(), 3, NDBUpgradeMepSystemTypeToVersion3);
-        const NdbClassSchemaVersion s_Version4(PipingSystemType::GetClassId(), 4, NDBUpgradePipingSystemTypeToVersion4);
+        const AddedFields s_Version2(PipingSystemType::GetClassId(), 2, {L"GraphicsStyleId"});
+        const AddedFields s_Version3(PipingSystemType::GetClassId(), 3, {L"SystemCode"});
+        const AddedFields s_Version4(PipingSystemType::GetClassId(), 4,
+                                     {L"SingleLineDescentSymbol", L"SingleLineAscendSymbol", L"SingleLineTDescentSymbol", L"SingleLineTAscendSymbol"});
 
         // A choice that is stored as a number.
         template <auto Get, auto Set>

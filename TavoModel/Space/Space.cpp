@@ -2,6 +2,7 @@
 
 #include "RukView/ILevel.h"
 #include "RukView/ModelViewUtils.h"
+#include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModel/MepElement/CreationGuard.h"
 #include "TavoModel/MepElement/ElementRegenData.h"
 #include "TavoModel/Space/SpaceComponents.h"
@@ -11,7 +12,6 @@
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/SpaceUtils.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
-#include "ZundDatabase/NdbUpgrade.h"
 #include "ZundGeometry/Algorithms.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/IGraphicsStyleManager.h"
@@ -25,12 +25,7 @@ namespace tavo
 
     namespace
     {
-        void NDBUpgradeSpaceToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            for (const wchar_t* const name : {L"SpaceNumber", L"SpaceFunctionName", L"SpaceFunctionTypeName"})
-                change.AddPropertyChange(NdbAddPropertyChange(name));
-        }
-        const NdbClassSchemaVersion s_Version2(Space::GetClassId(), 2, NDBUpgradeSpaceToVersion2);
+        const AddedFields s_Version2(Space::GetClassId(), 2, {L"SpaceNumber", L"SpaceFunctionName", L"SpaceFunctionTypeName"});
 
         bool CanBeCreated(const SpaceInput& input)
         {

@@ -4,6 +4,7 @@
 
 #include "RukView/ModelViewUtils.h"
 #include "TavoModel/Connector/MepCurveConnector.h"
+#include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModel/Wire/WireComponents.h"
 #include "TavoModel/Wire/WireType.h"
 #include "TavoModelInterface/DistributionBoardUtils.h"
@@ -37,11 +38,6 @@ namespace tavo
 
         // --- documents of earlier versions ---
 
-        void NDBUpgradeWireToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            for (const wchar_t* const name : {L"ConduitTypeName", L"ConduitSpec", L"WireSpec"})
-                change.AddPropertyChange(NdbAddPropertyChange(name));
-        }
         void NDBUpgradeWireToVersion3(const ClassId&, NdbClassSchemaChange& change)
         {
             change.AddPropertyChange(NdbDeletePropertyChange(L"ConduitTypeName"));
@@ -60,14 +56,10 @@ namespace tavo
                 return true;
             });
         }
-        void NDBUpgradeWireToVersion5(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"CurveSimplifyEnum"));
-        }
-        const NdbClassSchemaVersion s_Version2(Wire::GetClassId(), 2, NDBUpgradeWireToVersion2);
+        const AddedFields s_Version2(Wire::GetClassId(), 2, {L"ConduitTypeName", L"ConduitSpec", L"WireSpec"});
         const NdbClassSchemaVersion s_Version3(Wire::GetClassId(), 3, NDBUpgradeWireToVersion3);
         const NdbClassSchemaVersion s_Version4(Wire::GetClassId(), 4, NDBUpgradeWireToVersion4);
-        const NdbClassSchemaVersion s_Version5(Wire::GetClassId(), 5, NDBUpgradeWireToVersion5);
+        const AddedFields s_Version5(Wire::GetClassId(), 5, {L"CurveSimplifyEnum"});
 
         // --- creation ---
 

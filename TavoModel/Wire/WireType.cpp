@@ -4,10 +4,10 @@
 #include <cmath>
 #include <cwchar>
 
+#include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModel/MepElement/TypeElement.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
-#include "ZundDatabase/NdbUpgrade.h"
 
 using namespace zund;
 
@@ -17,11 +17,7 @@ namespace tavo
 {
     namespace
     {
-        void NDBUpgradeWireTypeToVersion2(const ClassId&, NdbClassSchemaChange& change)
-        {
-            change.AddPropertyChange(NdbAddPropertyChange(L"WireSpecs"));
-        }
-        const NdbClassSchemaVersion s_Version2(WireType::GetClassId(), 2, NDBUpgradeWireTypeToVersion2);
+        const AddedFields s_Version2(WireType::GetClassId(), 2, {L"WireSpecs"});
 
         constexpr NativeParameter<WireType> s_Rows[] = {
             {GetParamDef_NeutralMultiplierParameter, ParameterStorageType::Double, ParameterProcessType::Type3, true,
