@@ -28,7 +28,6 @@ namespace tavo
         const AddedFields s_Version2(MepDevice::GetClassId(), 2, {L"ModelViewId"});
 
         constexpr int32_t PartOfSomeRun = 2;
-        constexpr int32_t PartWithinRun = 6;
 
         void AttachParameters(IInstance& instance)
         {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "TavoModel/ElementPosition/PlaceInputs.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
@@ -20,8 +21,6 @@ namespace tavo
 
     namespace
     {
-        constexpr int32_t PartWithinRun = 6;
-
         struct BrokenCurve
         {
             const IConnector* OfCurve;  // where the curve meets the device, or the transition before it
@@ -76,13 +75,6 @@ namespace tavo
             return larger;
         }
 
-        void ReportPlane(const IDocument& document, const IElement& element, Ids& ids)
-        {
-            const IElement* const plane = document.GetElement(IElementPosition::GetAssociatedPlaneId(&element));
-            if (const IElementPositionReportComponent* const report = plane ? plane->GetPositionReportComponent() : nullptr)
-                report->ReportRegenDataIds(&ids);
-        }
-
         // What the device is connected to, now and from now on.
         template <class Visitor>
         void ReportConnected(const IMepDevice& device, Ids& ids, Visitor visit)
@@ -127,7 +119,7 @@ namespace tavo
             if (const IElementPosition* const position = element.GetElementPosition())
                 ids->push_back(position->GetPositionRdId());
         });
-        ReportPlane(*GetDocument(), *GetTarget(), *ids);
+        ReportPlane(GetDocument()->GetElement(IElementPosition::GetAssociatedPlaneId(GetTarget())), ids);
     }
 
     void MepDevicePositionCalculator::Execute()
@@ -180,6 +172,6 @@ namespace tavo
     void MepDeviceReferencePlaneCalculator::ReportInputDataIds(Ids* ids) const
     {
         if (FindDevice(*this))
-            ReportPlane(*GetDocument(), *GetTarget(), *ids);
+            ReportPlane(GetDocument()->GetElement(IElementPosition::GetAssociatedPlaneId(GetTarget())), ids);
     }
 } // namespace tavo

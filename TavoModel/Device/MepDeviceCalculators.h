@@ -5,6 +5,8 @@
 
 namespace tavo
 {
+    constexpr int32_t PartWithinRun = 6; // the part type of such devices
+
     class MepDevicePositionCalculator final : public TavoCalculatorBase
     {
     public:

@@ -1,5 +1,6 @@
 #include "TavoModel/MepAnnotationText/TavoAnnotationRichTextCalculators.h"
 
+#include "TavoModel/ElementPosition/PlaceInputs.h"
 #include "TavoModel/MepAnnotationText/TavoAnnotationText.h"
 #include "TavoModel/MepCurve/MepCurveKind.h"
 #include "TavoModelInterface/AnnotationTextUtil.h"
@@ -73,13 +74,8 @@ namespace tavo
         if (!pPositionBehavior)
             return void(Warn(L"pPositionBehavior指针无效"));
         ids->push_back(pPositionBehavior->GetPositionRdId());
-        if (const IElement* const plane = GetDocument()->GetElement(pPositionBehavior->GetPlaneElementId()))
-        {
-            const IElementPositionReportComponent* const pPositionReportComponent = plane->GetPositionReportComponent();
-            if (!pPositionReportComponent)
-                return void(Warn(L"pPositionReportComponent指针无效"));
-            pPositionReportComponent->ReportRegenDataIds(ids);
-        }
+        if (!ReportPlane(GetDocument()->GetElement(pPositionBehavior->GetPlaneElementId()), ids))
+            return void(Warn(L"pPositionReportComponent指针无效"));
         ReportWorkPlane(ids);
         ids->push_back(text->GetStyleElementIdRdId());
     }

@@ -1,5 +1,6 @@
 #include "TavoModel/MepCurve/MepCurveCalculators.h"
 
+#include "TavoModel/ElementPosition/PlaceInputs.h"
 #include "TavoModel/MepCurve/MepCurveKind.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
@@ -17,18 +18,6 @@ namespace tavo
 
     namespace
     {
-        // The data of the plane that an element stands on; false when the plane reports none.
-        bool ReportPlane(const IDocument* document, const ElementId& planeId, std::vector<RegenDataId>* ids)
-        {
-            const IElement* const plane = document->GetElement(planeId);
-            if (!plane)
-                return true;
-            const IElementPositionReportComponent* const report = plane->GetPositionReportComponent();
-            if (report)
-                report->ReportRegenDataIds(ids);
-            return report != nullptr;
-        }
-
         // The graphics of the family instance that a connector is joined to; a joined curve gives nothing.
         void ReportConnectedInstance(const IElement* connected, std::vector<RegenDataId>* ids)
         {
@@ -41,20 +30,6 @@ namespace tavo
             ids->push_back(graphics->GetGraphicsShapeRdId());
         }
     } // namespace
-
-    bool ReportPlace(const IElement& element, std::vector<RegenDataId>* ids)
-    {
-        if (const IElementPositionPoints* const points = element.GetElementPositionPoints())
-            for (int i = 0; i < points->GetControlPointCount(); ++i)
-                ids->push_back(points->GetControlPointRdId(i));
-        const IElementPosition* const position = element.GetElementPosition();
-        if (!position)
-            return true;
-        ids->push_back(position->GetAssociatedPlaneRdId());
-        ids->push_back(position->GetPositionRdId());
-        ids->push_back(position->GetAssociatedPlaneOffsetRdId());
-        return ReportPlane(element.GetDocument(), IElementPosition::GetAssociatedPlaneId(&element), ids);
-    }
 
     template <class Derived>
     IMepCurve* MepCurveCalculator<Derived>::GetCurve() const
@@ -118,7 +93,7 @@ namespace tavo
         const IElementPosition* const position = GetTarget()->GetElementPosition();
         if (!position)
             return void(Warn(L"pElementPosition为空"));
-        if (!ReportPlane(GetDocument(), position->GetPlaneElementId(), ids))
+        if (!ReportPlane(GetDocument()->GetElement(position->GetPlaneElementId()), ids))
             return;
         const IConnectorManager* const pConnectorManager = curve->GetConnectorManager();
         if (!pConnectorManager)
@@ -153,10 +128,10 @@ namespace tavo
         const IElementPosition* const position = GetTarget()->GetElementPosition();
         if (!position)
             return void(Warn(L"pElementPosition为空"));
-        ReportPlane(GetDocument(), position->GetPlaneElementId(), ids);
+        ReportPlane(GetDocument()->GetElement(position->GetPlaneElementId()), ids);
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*this).GetTarget()))
             if (const IElement* const connected = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedElement() : nullptr)
-                ReportPlane(GetDocument(), IElementPosition::GetAssociatedPlaneId(connected), ids);
+                ReportPlane(GetDocument()->GetElement(IElementPosition::GetAssociatedPlaneId(connected)), ids);
     }
 
     void MepCurveReferencePlaneCalculator::Execute()

@@ -6,9 +6,6 @@
 
 namespace tavo
 {
-    // All on which an element's place depends: its position, its points and its plane. False when the plane reports nothing.
-    bool ReportPlace(const zund::IElement& element, std::vector<RegenDataId>* ids);
-
     template <class Derived>
     class MepCurveCalculator : public TavoCalculatorBase
     {

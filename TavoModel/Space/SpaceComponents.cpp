@@ -1,6 +1,7 @@
 #include "TavoModel/Space/SpaceComponents.h"
 
 #include "RukView/ModelViewUtils.h"
+#include "TavoModel/ElementPosition/PlaceInputs.h"
 #include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
@@ -22,12 +23,6 @@ namespace tavo
 
     namespace
     {
-        void ReportPosition(const IElement* element, std::vector<RegenDataId>* ids)
-        {
-            if (const IElementPositionReportComponent* const report = element ? element->GetPositionReportComponent() : nullptr)
-                report->ReportRegenDataIds(ids);
-        }
-
         // Of the space's solid; the lines lie in the plane.
         void AddOutlineAndLines(IGraphicsElementShape& shape, const IPlane& plane, const IBody& solid, const Vector3d* point)
         {
@@ -75,10 +70,10 @@ namespace tavo
         const Space* const space = FindSpace();
         if (!space)
             return;
-        ReportPosition(space->GetOwnerElement(), ids);
+        ReportPlane(space->GetOwnerElement(), ids);
         if (const IPositionTwoAssociatedPlanes* const planes = space->GetPositionTwoAssociatedPlanes())
             for (const ElementId& id : {planes->GetAssociatedPlaneId(), planes->GetTopAssociatedPlaneId()})
-                ReportPosition(GetDocument()->GetElement(id), ids);
+                ReportPlane(GetDocument()->GetElement(id), ids);
         ids->push_back(space->GetReferenceElementIdsRdId());
         if (const ISpaceBodyCustomizer* const pSpaceBodyCustomizer = space->GetSpaceBodyCustomizer())
             pSpaceBodyCustomizer->ReportInputDataIds(*ids);

@@ -1,5 +1,6 @@
 #include "TavoModel/SpaceSeparator/SpaceSeparatorCalculators.h"
 
+#include "TavoModel/ElementPosition/PlaceInputs.h"
 #include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/SpaceSeparator/SpaceSeparator.h"
 
@@ -23,8 +24,6 @@ namespace tavo
         if (!position)
             return;
         ids->insert(ids->end(), {position->GetPositionRdId(), position->GetAssociatedPlaneRdId(), position->GetAssociatedPlaneOffsetRdId()});
-        const IElement* const plane = GetDocument()->GetElement(position->GetPlaneElementId());
-        if (const IElementPositionReportComponent* const report = plane ? plane->GetPositionReportComponent() : nullptr)
-            report->ReportRegenDataIds(ids);
+        ReportPlane(GetDocument()->GetElement(position->GetPlaneElementId()), ids);
     }
 } // namespace tavo

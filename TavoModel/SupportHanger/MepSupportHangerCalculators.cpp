@@ -1,6 +1,6 @@
 #include "TavoModel/SupportHanger/MepSupportHangerCalculators.h"
 
-#include "TavoModel/MepCurve/MepCurveCalculators.h"
+#include "TavoModel/ElementPosition/PlaceInputs.h"
 #include "TavoModel/SupportHanger/HostingCurve.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
