@@ -1,7 +1,6 @@
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 
 #include <algorithm>
-#include <array>
 
 #include "TavoModelInterface/AnnotationTextUtil.h"
 #include "TavoModelInterface/ConnectorUtils.h"
@@ -30,6 +29,16 @@ namespace tavo
         IMepCurve* FindNearest(const std::vector<IMepCurve*>& curves, const Vector3d& point)
         {
             return curves.empty() ? nullptr : *std::ranges::min_element(curves, {}, [&](const IMepCurve* curve) { return GetDistance(*curve, point); });
+        }
+
+        // An end of the first curve and one of the second, by the ids of their connectors.
+        std::pair<int32_t, int32_t> FindNearestEnds(const IMepCurve& first, const IMepCurve& second)
+        {
+            const auto getEnd = [](const IMepCurve& curve, int32_t id) { return id == 0 ? curve.GetStartPoint() : curve.GetEndPoint(); };
+            const auto getGap = [&](const std::pair<int32_t, int32_t>& ends) {
+                return Vector3dUtils::Distance(getEnd(first, ends.first), getEnd(second, ends.second));
+            };
+            return std::ranges::min({std::pair(0, 0), std::pair(0, 1), std::pair(1, 0), std::pair(1, 1)}, {}, getGap);
         }
 
         ElementId GetInsulationId(const IMepCurve& curve)
@@ -141,19 +150,7 @@ namespace tavo
     {
         if (!kept || !absorbed || kept == absorbed || kept->GetDocument() != absorbed->GetDocument() || !CanJoin(*kept, *absorbed))
             return false;
-        const std::array<Vector3d, 2> keptEnds{kept->GetStartPoint(), kept->GetEndPoint()};
-        const std::array<Vector3d, 2> absorbedEnds{absorbed->GetStartPoint(), absorbed->GetEndPoint()};
-        int32_t nearOfKept = 0;
-        int32_t nearOfAbsorbed = 0;
-        double gap = Constants::MATH_INFINITY;
-        for (const int32_t i : {0, 1})
-            for (const int32_t j : {0, 1})
-                if (const double distance = Vector3dUtils::Distance(keptEnds[static_cast<size_t>(i)], absorbedEnds[static_cast<size_t>(j)]); distance < gap)
-                {
-                    gap = distance;
-                    nearOfKept = i;
-                    nearOfAbsorbed = j;
-                }
+        const auto [nearOfKept, nearOfAbsorbed] = FindNearestEnds(*kept, *absorbed);
         IConnectorManager* const keptConnectors = kept->GetConnectorManager();
         IConnectorManager* const absorbedConnectors = absorbed->GetConnectorManager();
         IConnector* const joint = keptConnectors ? keptConnectors->GetConnectorById(nearOfKept) : nullptr;
@@ -161,7 +158,7 @@ namespace tavo
             return false;
 
         ThingsAlongMepCurves things({kept, absorbed});
-        const Vector3d farEnd = absorbedEnds[static_cast<size_t>(1 - nearOfAbsorbed)];
+        const Vector3d farEnd = nearOfAbsorbed == 0 ? absorbed->GetEndPoint() : absorbed->GetStartPoint();
         if (!(nearOfKept == 0 ? kept->SetStartPoint(farEnd) : kept->SetEndPoint(farEnd)))
             return false;
         if (IConnector* const partner = joint->GetConnectedConnector())

@@ -42,6 +42,53 @@ namespace tavo
         {
             return IRegeneratorDataIdCreator::CreateRegenDataId(name, L"MepAnnotationText");
         }
+
+        void SetUpElement(IGenericElement& element, const MepAnnotationTextInput& input)
+        {
+            IElementBasicInformation* const pBasic = element.GetBasicInformation();
+            pBasic->SetImplementationUid(IMepAnnotationText::GetImplementationUid());
+            pBasic->SetCategoryUid(input.CategoryUid);
+            pBasic->SetTypeId(input.TypeId);
+            element.GetElementStatus()->SetStatusFlag(input.StatusFlag);
+            element.SetElementPositionPoints(std::make_unique<DrawingAnnotationTextPositionPoints>(&element));
+            element.SetElementViewSpecificShapeComponent(std::make_unique<DrawingAnnotationTextViewSpecificShapeComponent>());
+            if (const IElementTransformationComponent* const base = element.GetTransformationComponent())
+                element.SetElementTransformationComponent(std::make_unique<DrawingAnnotationTextTransformationComponent>(
+                    OwnerCast<IElementTransformationComponent>(base->GetCloneBehavior()->Clone(*base))));
+            auto customizer = std::make_unique<TextParametersCustomizer>(&element, input.ModelViewId);
+            customizer->SetFrameGap(input.FrameGap);
+            customizer->SetFrameVisible(input.FrameVisible);
+            customizer->SetTextFitType(input.TextFitType);
+            element.GetElementParameters()->SetElementParametersCustomizer(std::move(customizer));
+            if (ICommandBehavior* const commands = element.GetCommandBehavior())
+                commands->SetCommand(ICommandBehavior::GetDoubleClickCommandType(), nullptr);
+        }
+
+        void SetUpText(MepAnnotationText& text, const MepAnnotationTextInput& input)
+        {
+            text.SetCharSizeChangeWithViewScale(true);
+            text.SetCadStyleString(input.CadStyleString);
+            text.SetCharacterSpacing(0.0);
+            text.SetLineSpaceScale(0.7);
+            text.SetHorizontalAnchorPointType(input.HorizontalAnchorPointType);
+            text.SetVerticalAnchorPointType(input.VerticalAnchorPointType);
+            text.SetHorizontalAlignmentType(input.HorizontalAlignmentType);
+            text.SetVerticalAlignmentType(input.VerticalAlignmentType);
+            text.SetTextAreaWidth(input.TextAreaWidth);
+            text.SetTextAreaHeight(input.TextAreaHeight);
+            text.SetBorderMargins(input.FrameGap, input.FrameGap, input.FrameGap, input.FrameGap);
+            input.FrameVisible ? text.ShowBorder() : text.HideBorder();
+            text.SetIsAutoWrap(input.TextFitType != TextFitType::NoWrap);
+            text.SetWidthFactor(input.WidthFactor, nullptr);
+            text.SetHostElementLocationPositions(
+                AnnotationTextUtil::CalculateHostElementLocationPoints(input.Document, input.HostElementId, text.GetWorkPlaneId()));
+            text.SetTextDirectionAndPosition(input.Position, DistanceOfNewText * input.TextAreaHeight / AnnotationTextUtil::GetSizeFactor(text));
+            AnnotationTextUtil::UpdateTextStyle(&text, input.StyleElementId);
+            text.SetIsEnableBackgroundFill(input.IsEnableBackgroundFill);
+            text.SetBackgroundFillColor(input.BackgroundFillColor);
+            text.SetIsBackgroundFillTransparency(input.IsBackgroundFillTransparency);
+            text.SetIsEnableThemeDefaultColor(input.IsEnableThemeDefaultColor);
+        }
     } // namespace
 
     // --- creation ---
@@ -72,46 +119,8 @@ namespace tavo
             return nullptr;
         created->SetWorkPlaneId(pModelView->GetWorkPlaneId());
 
-        IElementBasicInformation* const pBasic = pGenericElement->GetBasicInformation();
-        pBasic->SetImplementationUid(GetImplementationUid());
-        pBasic->SetCategoryUid(input.CategoryUid);
-        pBasic->SetTypeId(input.TypeId);
-        pGenericElement->GetElementStatus()->SetStatusFlag(input.StatusFlag);
-        pGenericElement->SetElementPositionPoints(std::make_unique<DrawingAnnotationTextPositionPoints>(pGenericElement));
-        pGenericElement->SetElementViewSpecificShapeComponent(std::make_unique<DrawingAnnotationTextViewSpecificShapeComponent>());
-        if (const IElementTransformationComponent* const base = pGenericElement->GetTransformationComponent())
-            pGenericElement->SetElementTransformationComponent(std::make_unique<DrawingAnnotationTextTransformationComponent>(
-                OwnerCast<IElementTransformationComponent>(base->GetCloneBehavior()->Clone(*base))));
-        auto customizer = std::make_unique<TextParametersCustomizer>(pGenericElement, input.ModelViewId);
-        customizer->SetFrameGap(input.FrameGap);
-        customizer->SetFrameVisible(input.FrameVisible);
-        customizer->SetTextFitType(input.TextFitType);
-        pGenericElement->GetElementParameters()->SetElementParametersCustomizer(std::move(customizer));
-        if (ICommandBehavior* const commands = pGenericElement->GetCommandBehavior())
-            commands->SetCommand(ICommandBehavior::GetDoubleClickCommandType(), nullptr);
-
-        created->SetCharSizeChangeWithViewScale(true);
-        created->SetCadStyleString(input.CadStyleString);
-        created->SetCharacterSpacing(0.0);
-        created->SetLineSpaceScale(0.7);
-        created->SetHorizontalAnchorPointType(input.HorizontalAnchorPointType);
-        created->SetVerticalAnchorPointType(input.VerticalAnchorPointType);
-        created->SetHorizontalAlignmentType(input.HorizontalAlignmentType);
-        created->SetVerticalAlignmentType(input.VerticalAlignmentType);
-        created->SetTextAreaWidth(input.TextAreaWidth);
-        created->SetTextAreaHeight(input.TextAreaHeight);
-        created->SetBorderMargins(input.FrameGap, input.FrameGap, input.FrameGap, input.FrameGap);
-        input.FrameVisible ? created->ShowBorder() : created->HideBorder();
-        created->SetIsAutoWrap(input.TextFitType != TextFitType::NoWrap);
-        created->SetWidthFactor(input.WidthFactor, nullptr);
-        created->SetHostElementLocationPositions(
-            AnnotationTextUtil::CalculateHostElementLocationPoints(input.Document, input.HostElementId, created->GetWorkPlaneId()));
-        created->SetTextDirectionAndPosition(input.Position, DistanceOfNewText * input.TextAreaHeight / AnnotationTextUtil::GetSizeFactor(*created));
-        AnnotationTextUtil::UpdateTextStyle(created, input.StyleElementId);
-        created->SetIsEnableBackgroundFill(input.IsEnableBackgroundFill);
-        created->SetBackgroundFillColor(input.BackgroundFillColor);
-        created->SetIsBackgroundFillTransparency(input.IsBackgroundFillTransparency);
-        created->SetIsEnableThemeDefaultColor(input.IsEnableThemeDefaultColor);
+        SetUpElement(*pGenericElement, input);
+        SetUpText(*created, input);
         pText->SetHostOption(1);
         guard.Complete();
         return created;

@@ -66,6 +66,56 @@ namespace tavo
             IElementPosition* const position = element ? element->GetElementPosition() : nullptr;
             return position ? position->GetPositionGeometry() : nullptr;
         }
+
+        // One tube along the whole path; where that has corners, one for each of its curves.
+        std::vector<OwnerPtr<IBody>> CreateTubes(const Path& path, double diameter, std::wstring& failures)
+        {
+            const OwnerPtr<IPolygon> section = MakeSection(diameter);
+            std::vector<const ICurve3d*> curves;
+            for (const OwnerPtr<ICurve3d>& curve : path)
+                curves.push_back(curve.get());
+            std::vector<OwnerPtr<IBody>> tubes;
+            if (OwnerPtr<IBody> tube = QoBodyBuilder::CreateSweepBody(section.get(), curves, Vector3d(), 0))
+            {
+                tubes.push_back(std::move(tube));
+                return tubes;
+            }
+            for (size_t i = 0; i < curves.size(); ++i)
+                if (OwnerPtr<IBody> tube = QoBodyBuilder::CreateSweepBody(section.get(), {curves[i]}, Vector3d(), 0))
+                    tubes.push_back(std::move(tube));
+                else
+                    failures += (failures.empty() ? L"第" : L",第") + std::to_wstring(i) + L"根线";
+            return tubes;
+        }
+
+        void AddTube(IGraphicsElementShape& shape, GRepNodeIdManager& ids, OwnerPtr<IBody> tube, bool isSingle)
+        {
+            OwnerPtr<IGraphicsBRepBody> node = IGraphicsBRepBody::Create(std::move(tube));
+            if (!isSingle)
+            {
+                node->SetGraphicsNodeId(ids.GetNextNodeId(GRepNodeIdManager::BodyKind));
+                ids.SetGraphicsBRepBodyNodeIds(node.get(), true);
+            }
+            for (int edge = 0; edge < node->GetEdgeCount(); ++edge)
+            {
+                node->GetEdge(edge)->SetGraphicsNodeId(GraphicsNodeId(edge));
+                node->GetEdge(edge)->SetDisplayState(GraphicsDisplayState::Hidden);
+            }
+            MepCurveRegenGRepUtils::AddGraphicsNodeOfVisibilityType(&shape, std::move(node), VisibilityType::Fine);
+        }
+
+        void AddAxes(IGraphicsElementShape& shape, GRepNodeIdManager& ids, const Path& path)
+        {
+            for (const OwnerPtr<ICurve3d>& curve : path)
+                for (const VisibilityType level : {VisibilityType::Fine, VisibilityType::Medium, VisibilityType::Coarse})
+                {
+                    OwnerPtr<IGraphicsCurve3d> line = IGraphicsCurve3d::Create(curve.get());
+                    line->SetGraphicsNodeId(ids.GetNextNodeIdOfMiddleLine());
+                    line->SetIsSnappable(true);
+                    line->SetIsEdgeSnappable(true);
+                    MepCurveRegenGRepUtils::AddGraphicsNodeOfVisibilityType(&shape, std::move(line), level);
+                }
+        }
     } // namespace
 
     CoilPipe* CoilPipe::Create(const CoilPipeInput& input)
@@ -230,59 +280,23 @@ namespace tavo
 
     // --- graphics ---
 
-    // One tube along the whole path; where that has corners, one for each of its curves.
     bool CoilPipe::RegenGRep()
     {
         IDocument* const pDoc = GetDocument();
         const Path path = TavoElementUtils::GetPositionPath(m_OwnerElement);
         if (!pDoc || path.empty())
             return Warn(L"sweepPath必须有有效ICurve3d");
-        const OwnerPtr<IPolygon> section = MakeSection(m_Diameter);
-        std::vector<const ICurve3d*> curves;
-        for (const OwnerPtr<ICurve3d>& curve : path)
-            curves.push_back(curve.get());
-        std::vector<OwnerPtr<IBody>> bodies;
-        bodies.push_back(QoBodyBuilder::CreateSweepBody(section.get(), curves, Vector3d(), 0));
         std::wstring failures;
-        if (!bodies.front())
-        {
-            bodies.clear();
-            for (size_t i = 0; i < curves.size(); ++i)
-                if (OwnerPtr<IBody> body = QoBodyBuilder::CreateSweepBody(section.get(), {curves[i]}, Vector3d(), 0))
-                    bodies.push_back(std::move(body));
-                else
-                    failures += (failures.empty() ? L"第" : L",第") + std::to_wstring(i) + L"根线";
-            if (m_IsSingleBody)
-                AssignField(this, m_IsSingleBody, false);
-        }
+        std::vector<OwnerPtr<IBody>> tubes = CreateTubes(path, m_Diameter, failures);
+        const bool isSingle = tubes.size() == 1 && failures.empty();
+        if (!isSingle && m_IsSingleBody)
+            AssignField(this, m_IsSingleBody, false);
 
         OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
         GRepNodeIdManager ids(shape.get(), pDoc);
-        const bool isSingle = bodies.size() == 1 && failures.empty();
-        for (OwnerPtr<IBody>& body : bodies)
-        {
-            OwnerPtr<IGraphicsBRepBody> node = IGraphicsBRepBody::Create(std::move(body));
-            if (!isSingle)
-            {
-                node->SetGraphicsNodeId(ids.GetNextNodeId(GRepNodeIdManager::BodyKind));
-                ids.SetGraphicsBRepBodyNodeIds(node.get(), true);
-            }
-            for (int edge = 0; edge < node->GetEdgeCount(); ++edge)
-            {
-                node->GetEdge(edge)->SetGraphicsNodeId(GraphicsNodeId(edge));
-                node->GetEdge(edge)->SetDisplayState(GraphicsDisplayState::Hidden);
-            }
-            MepCurveRegenGRepUtils::AddGraphicsNodeOfVisibilityType(shape.get(), std::move(node), VisibilityType::Fine);
-        }
-        for (const OwnerPtr<ICurve3d>& curve : path)
-            for (const VisibilityType level : {VisibilityType::Fine, VisibilityType::Medium, VisibilityType::Coarse})
-            {
-                OwnerPtr<IGraphicsCurve3d> line = IGraphicsCurve3d::Create(curve.get());
-                line->SetGraphicsNodeId(ids.GetNextNodeIdOfMiddleLine());
-                line->SetIsSnappable(true);
-                line->SetIsEdgeSnappable(true);
-                MepCurveRegenGRepUtils::AddGraphicsNodeOfVisibilityType(shape.get(), std::move(line), level);
-            }
+        for (OwnerPtr<IBody>& tube : tubes)
+            AddTube(*shape, ids, std::move(tube), isSingle);
+        AddAxes(*shape, ids, path);
         shape->SetElementId(m_OwnerElement->GetElementId());
         shape->SetGraphicsStyleId(pDoc->GetGraphicsStyleManager()->GetGraphicsStyleIdByCategoryUid(TavoCategoryUniIdentities::BICU_COILPIPE_CURVE));
         m_OwnerElement->GetElementModelShape()->SetGraphicsElementShape(std::move(shape));
