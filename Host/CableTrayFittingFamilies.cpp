@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Host/FittingTypes.h"
 #include "TavoModelInterface/ICableTrayFitting.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -20,14 +21,6 @@ namespace host
         {
             static const IParameterDefinition* const definition = DefineFittingSize("CableTrayFitting.Length", L"桥架长度");
             return definition;
-        }
-
-        bool SetUpType(IInstanceType* type, FittingPartType partType)
-        {
-            tavo::ICableTrayFittingType* const fittingType = tavo::ICableTrayFittingType::Create(type);
-            if (fittingType)
-                fittingType->SetPartType(partType);
-            return fittingType != nullptr;
         }
 
         OwnerPtr<IMepConnectorData> CreateConnector(const IInstance& instance, const FittingPort& port)
@@ -273,7 +266,7 @@ namespace host
             FittingCatalogue catalogue{isLadder ? L"梯式桥架管件" : L"槽式桥架管件",
                                        tavo::TavoCategoryUniIdentities::BICU_CABLETRAY_FITTING,
                                        VisibilityType::Fine | VisibilityType::Medium,
-                                       SetUpType,
+                                       SetUpFittingType<tavo::ICableTrayFittingType>,
                                        CreateConnector,
                                        {}};
             const SectionParameters main{nullptr, Width, Height};

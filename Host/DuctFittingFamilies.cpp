@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Host/FittingTypes.h"
 #include "TavoModelInterface/IDuctFitting.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -14,14 +15,6 @@ namespace host
     namespace
     {
         constexpr double RightAngle = Constants::MATH_PI / 2;
-
-        bool SetUpType(IInstanceType* type, FittingPartType partType)
-        {
-            tavo::IDuctFittingType* const fittingType = tavo::IDuctFittingType::Create(type);
-            if (fittingType)
-                fittingType->SetPartType(partType);
-            return fittingType != nullptr;
-        }
 
         OwnerPtr<IMepConnectorData> CreateConnector(const IInstance& instance, const FittingPort& port)
         {
@@ -51,7 +44,7 @@ namespace host
             FittingCatalogue catalogue{folder,
                                        tavo::TavoCategoryUniIdentities::BICU_HVAC_DUCT_FITTING,
                                        VisibilityType::Fine | VisibilityType::Medium,
-                                       SetUpType,
+                                       SetUpFittingType<tavo::IDuctFittingType>,
                                        CreateConnector,
                                        {
                                            {FittingPartType::Elbow, L"弯头", DrawElbow, sections, join({main, angle})},

@@ -1,5 +1,6 @@
 #include "Host/PipeFittingFamilies.h"
 
+#include "Host/FittingTypes.h"
 #include "TavoModelInterface/IConduitFitting.h"
 #include "TavoModelInterface/IPipeFitting.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -13,15 +14,6 @@ namespace host
     namespace
     {
         constexpr double RightAngle = Constants::MATH_PI / 2;
-
-        template <class FittingType>
-        bool SetUpType(IInstanceType* type, FittingPartType partType)
-        {
-            FittingType* const fittingType = FittingType::Create(type);
-            if (fittingType)
-                fittingType->SetPartType(partType);
-            return fittingType != nullptr;
-        }
 
         template <class ConnectorData>
         OwnerPtr<IMepConnectorData> CreateConnector(const IInstance& instance, const FittingPort& port)
@@ -61,7 +53,7 @@ namespace host
             static const FittingCatalogue catalogue{L"水管管件",
                                                     tavo::TavoCategoryUniIdentities::BICU_PIPE_FITTING,
                                                     VisibilityType::Fine,
-                                                    SetUpType<tavo::IPipeFittingType>,
+                                                    SetUpFittingType<tavo::IPipeFittingType>,
                                                     CreateConnector<IPipeConnectorData>,
                                                     GetFamilies()};
             return catalogue;
@@ -73,7 +65,7 @@ namespace host
                 FittingCatalogue conduits{L"线管管件",
                                           tavo::TavoCategoryUniIdentities::BICU_CONDUIT_FITTING,
                                           VisibilityType::Fine,
-                                          SetUpType<tavo::IConduitFittingType>,
+                                          SetUpFittingType<tavo::IConduitFittingType>,
                                           CreateConnector<IConduitConnectorData>,
                                           GetFamilies()};
                 std::erase_if(conduits.Families, [](const FittingFamily& family) {

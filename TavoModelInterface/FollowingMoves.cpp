@@ -24,11 +24,10 @@ namespace tavo
     namespace
     {
         constexpr double Eps = Constants::DOUBLE_EPS;
-        constexpr double MaxElectricalGap = 500; // joined electrical connectors may lie so far apart
 
         double GetAllowedGap(const IConnector& connector)
         {
-            return connector.GetConnectorDomain() == ConnectorDomain::Electrical ? MaxElectricalGap : Eps;
+            return connector.GetConnectorDomain() == ConnectorDomain::Electrical ? FollowingMoves::MaxElectricalGap : Eps;
         }
 
         // Whether a transition can bridge what comes to lie aside of it: it holds its place then, as devices and straight runs do.

@@ -31,6 +31,7 @@ namespace tavo
     class FollowingMoves
     {
     public:
+        static constexpr double MaxElectricalGap = 500; // joined electrical connectors may lie so far apart
         using Moves = std::vector<std::pair<const zund::IElement*, zund::Vector3d>>; // each element once
         struct CurveMove
         {

@@ -16,7 +16,7 @@ namespace tavo
 {
     namespace
     {
-        // In the order in which they are called. The names without a call stand for handlers that are still to come.
+        // In the order in which they are called.
         std::vector<IConnectorEventHandler*> GetHandlers()
         {
             return {

@@ -26,8 +26,6 @@ namespace tavo
 {
     namespace
     {
-        constexpr double GreatestElectricalDistance = 500;
-
         bool IsBeingReversed(const IConnector& connector)
         {
             IMepCurveReverseProcessorManager* const pMepCurveReverseProcessorManager = IMepCurveReverseProcessorManager::Get();
@@ -257,7 +255,7 @@ namespace tavo
             return false;
         if (connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve)
             return true;
-        const double limit = connector->GetConnectorDomain() == ConnectorDomain::Electrical ? GreatestElectricalDistance : TavoConstants::MaxJointGap;
+        const double limit = connector->GetConnectorDomain() == ConnectorDomain::Electrical ? FollowingMoves::MaxElectricalGap : TavoConstants::MaxJointGap;
         const Coordinate3d own = connector->GetCoordinate();
         const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);
         const Vector3d gap = own.GetOrigin() - other.GetOrigin();

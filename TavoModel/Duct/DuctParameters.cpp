@@ -27,12 +27,6 @@ namespace tavo
             return duct.GetSectionType() == SectionType::Rectangular;
         }
 
-        constexpr NativeParameter<Duct> Hide(NativeParameter<Duct> row)
-        {
-            row.IsShown = IsNeverShown;
-            return row;
-        }
-
         using Curve = MepCurveParameters<Duct>;
         using System = MepSystemParameters<Duct>;
         constexpr NativeParameter<Duct> s_Rows[] = {

@@ -20,6 +20,13 @@ namespace tavo
     }
 
     template <class Curve>
+    constexpr NativeParameter<Curve> Hide(NativeParameter<Curve> row) // a kind may answer what others show, too
+    {
+        row.IsShown = IsNeverShown;
+        return row;
+    }
+
+    template <class Curve>
     struct MepCurveParameters
     {
         using Row = NativeParameter<Curve>;

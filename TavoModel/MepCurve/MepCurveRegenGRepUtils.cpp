@@ -19,8 +19,6 @@ namespace tavo
 {
     namespace
     {
-        constexpr int FineDetail = 2;
-
         OwnerPtr<IGraphicsBRepBody> CreateSectionBody(const IMepCurve& curve, GRepNodeIdManager& ids, const MepCurve2dConnectedPoints& points,
                                                       const Vector3d& start, const Vector3d& end)
         {
@@ -42,6 +40,32 @@ namespace tavo
                 MepCurveGeometryUtils::AdjustEdgeVisibility(opBRepBody.get());
             }
             return opBRepBody;
+        }
+
+        // The shape that all curves of one key share, put where this one runs.
+        OwnerPtr<IGraphicsElementShape> CreateReferenceToSharedShape(const MepCurveKind& kind, IGraphicsElementShapeHolderManager& holders, IDocument* document,
+                                                                     const MepCurve2dConnectedPoints& points)
+        {
+            OwnerPtr<IGraphicsElementShapeHolderKey> key = kind.CreateHolderKey();
+            if (!key)
+                return Warn(L"newGRepHolderKey为空");
+            ElementId holderId = holders.GetGraphicsElementShapeHolderId(key.get());
+            if (!holderId.IsValid())
+            {
+                const Vector3d end(0, 0, Vector3dUtils::Distance(points.StartPoint, points.EndPoint));
+                const std::optional<Vector3d> up = points.SectionUp ? std::optional(Vector3d::UnitY) : std::nullopt;
+                OwnerPtr<IGraphicsElementShape> shared = MepCurveRegenGRepUtils::CreateShape(kind, document, {Vector3d(), end, up});
+                if (!shared)
+                    return nullptr;
+                holderId = holders.CreateGraphicsElementShapeHolder(std::move(key), std::move(shared));
+            }
+            OwnerPtr<IGraphicsElementShapeReference> reference =
+                IGraphicsElementShapeReference::Create(holderId, MepCurveRegenGRepUtils::GetSectionFrame(points, points.StartPoint).GetWorldMatrix());
+            if (!reference)
+                return Warn(L"opGRepReference创建失败");
+            OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+            shape->AddChild(std::move(reference));
+            return shape;
         }
     } // namespace
 
@@ -77,8 +101,7 @@ namespace tavo
         if (!pElementModelShape)
             return Warn(L"pElementModelShape为空");
         MepCurve2dConnectedPoints points(curve.GetStartPoint(), curve.GetEndPoint(), kind.GetSectionUp());
-        const double length = Vector3dUtils::Distance(points.StartPoint, points.EndPoint);
-        if (MathUtils::IsZero(length, Constants::DOUBLE_EPS))
+        if (MathUtils::IsZero(Vector3dUtils::Distance(points.StartPoint, points.EndPoint), Constants::DOUBLE_EPS))
             return false; // keeps what it has
 
         OwnerPtr<IGraphicsElementShape> shape;
@@ -86,30 +109,11 @@ namespace tavo
         {
             GetMepCurve2dConnectedConnectorPoints(L"BMVI_BaseLevel", std::as_const(curve).GetConnectorManager(), points, true, true);
             shape = CreateShape(kind, document, points);
-            if (!shape)
-                return false;
         }
         else
-        {
-            OwnerPtr<IGraphicsElementShapeHolderKey> key = kind.CreateHolderKey();
-            if (!key)
-                return Warn(L"newGRepHolderKey为空");
-            ElementId holderId = pHolderManager->GetGraphicsElementShapeHolderId(key.get());
-            if (!holderId.IsValid())
-            {
-                const std::optional<Vector3d> up = points.SectionUp ? std::optional(Vector3d::UnitY) : std::nullopt;
-                OwnerPtr<IGraphicsElementShape> shared = CreateShape(kind, document, {Vector3d(), Vector3d(0, 0, length), up});
-                if (!shared)
-                    return false;
-                holderId = pHolderManager->CreateGraphicsElementShapeHolder(std::move(key), std::move(shared));
-            }
-            OwnerPtr<IGraphicsElementShapeReference> reference =
-                IGraphicsElementShapeReference::Create(holderId, GetSectionFrame(points, points.StartPoint).GetWorldMatrix());
-            if (!reference)
-                return Warn(L"opGRepReference创建失败");
-            shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
-            shape->AddChild(std::move(reference));
-        }
+            shape = CreateReferenceToSharedShape(kind, *pHolderManager, document, points);
+        if (!shape)
+            return false;
         shape->SetElementId(owner->GetElementId());
         shape->SetIsEdgeSnappable(true);
         shape->SetGraphicsStyleId(pStyleMgr->GetGraphicsStyleIdByCategoryUid(curve.GetCategoryUid()));

@@ -20,8 +20,6 @@ namespace tavo
 {
     namespace
     {
-        constexpr int FineDetail = 2;
-
         // Ends the curve's line where the riser's symbol begins.
         bool GetMediumCoarsePointByRiserCurve(const IMepCurve& riser, const IModelView& view, bool isStart, MepCurve2dConnectedPoints& points)
         {

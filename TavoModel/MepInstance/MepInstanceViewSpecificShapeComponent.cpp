@@ -24,7 +24,6 @@ namespace tavo
     namespace
     {
         using Shape = OwnerPtr<IGraphicsElementShape>;
-        constexpr int FineDetail = 2;
         constexpr double SymbolScale = 0.01; // in which families draw their symbols
 
         // The family's own look in the view; for an element of a linked document, in the view through which that is shown.
@@ -92,6 +91,14 @@ namespace tavo
                     shape->AddChild(node->Clone());
             });
         }
+
+        // Whether the element's symbol is as large on the sheet at every scale.
+        bool KeepsSizeOnSheet(const ElementInformation& information)
+        {
+            if (information.GetMepFitting())
+                return !InstanceViewSpecificShapeUtils::IsUnzoomableFitting(information);
+            return !information.GetMepDevice() || information.IsUseViewScaleParameter() || MepGrepUtils::IsGRepIncludeText(information.Element);
+        }
     } // namespace
 
     bool MepInstanceViewSpecificShapeComponent::IsVisibleInModelView(const IModelView* view) const
@@ -136,19 +143,12 @@ namespace tavo
 
         const bool isScaled = !MathUtils::IsEqual(view->GetViewScale(), SymbolScale, Constants::DOUBLE_EPS) ||
                               !MathUtils::IsEqual(information.GetElementZoomScale(), 1, Constants::DOUBLE_EPS);
-        if (!isScaled && matrix.IsIdentity())
+        if (isScaled ? !KeepsSizeOnSheet(information) : matrix.IsIdentity())
             return shape;
-        if (isScaled)
-        {
-            if (fitting && InstanceViewSpecificShapeUtils::IsUnzoomableFitting(information))
-                return shape;
-            if (device && !information.IsUseViewScaleParameter() && !MepGrepUtils::IsGRepIncludeText(m_OwnerElement))
-                return shape;
-            if (isTransition)
-                matrix = InstanceViewSpecificShapeUtils::GetTransitionMatrixByViewScale(fitting->GetConnectorManager(), view);
-            else if (fitting || device)
-                matrix = InstanceViewSpecificShapeUtils::GetZoomMatrixByViewScale(information, matrix);
-        }
+        if (isScaled && isTransition)
+            matrix = InstanceViewSpecificShapeUtils::GetTransitionMatrixByViewScale(fitting->GetConnectorManager(), view);
+        else if (isScaled && (fitting || device))
+            matrix = InstanceViewSpecificShapeUtils::GetZoomMatrixByViewScale(information, matrix);
         if (!shape)
             shape = MepGrepUtils::CloneGRepReferenceWithGRep(m_OwnerElement);
         if (!shape)

@@ -13,13 +13,6 @@ namespace tavo
 
     namespace
     {
-        template <class Row>
-        constexpr Row Hide(Row row) // answered, but not in the panel
-        {
-            row.IsShown = IsNeverShown;
-            return row;
-        }
-
         using Curve = MepCurveParameters<CoilPipe>;
         using System = MepSystemParameters<CoilPipe>;
         constexpr auto Process = ParameterProcessType::Type3;

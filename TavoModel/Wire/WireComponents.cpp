@@ -5,6 +5,7 @@
 #include "RukView/ModelViewUtils.h"
 #include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepElement/ElementObject.h"
+#include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModel/Wire/WireCalculators.h"
 #include "TavoModel/Wire/WireGraphics.h"
 #include "TavoModelInterface/ConnectorUtils.h"
@@ -29,8 +30,6 @@ namespace tavo
 
     namespace
     {
-        constexpr int FineDetail = 2;
-
         // --- copies on another storey ---
 
         // The plan of the lowest level that isn't below the given view's, so much higher; null without such a level or plan.
