@@ -123,6 +123,8 @@ namespace zund
     void IDrawingAnnotationText::ReportParents(IElementParentReporter& reporter) const
     {
         ElementUtils::ReportParents(m_OwnerElement, reporter);
+        if (m_ModelViewId.IsValid())
+            reporter.ReportStrong(m_ModelViewId);
         if (m_GraphicsStyleId.IsValid())
             reporter.ReportWeak(m_GraphicsStyleId);
     }

@@ -47,11 +47,7 @@ namespace tavo
     void AnnotationTextHostElementMoveCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
     {
         if (const IElement* const host = FindHost())
-        {
             ids->push_back(host->GetElementModelShape()->GetGraphicsShapeRdId());
-            if (const IModelView* const view = ObjectCast<IModelView>(GetDocument()->GetElement(GetText()->GetModelViewId())))
-                ids->push_back(view->GetModelViewRdId()); // its scale decides how far the text stands from the host
-        }
         ReportWorkPlane(ids);
     }
 
@@ -59,6 +55,19 @@ namespace tavo
     {
         if (MepAnnotationText* const text = GetText())
             text->FollowHost();
+    }
+
+    void AnnotationTextScaleCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
+    {
+        const IModelView* const view = FindHost() ? ObjectCast<IModelView>(GetDocument()->GetElement(GetText()->GetModelViewId())) : nullptr;
+        if (view)
+            ids->push_back(view->GetModelViewRdId());
+    }
+
+    void AnnotationTextScaleCalculator::Execute()
+    {
+        if (MepAnnotationText* const text = GetText())
+            text->StandBesideHost();
     }
 
     void TavoTextUpdateByStyleCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const

@@ -36,6 +36,15 @@ namespace tavo
         std::wstring GetCalculatorName() const override { return L"AnnotationTextHostElementMoveCalculator"; }
     };
 
+    class AnnotationTextScaleCalculator final : public AnnotationTextCalculator
+    {
+    public:
+        using AnnotationTextCalculator::AnnotationTextCalculator;
+        void ReportInputDataIds(std::vector<RegenDataId>* ids) const override;
+        void Execute() override;
+        std::wstring GetCalculatorName() const override { return L"AnnotationTextScaleCalculator"; }
+    };
+
     class TavoTextUpdateByStyleCalculator final : public AnnotationTextCalculator
     {
     public:

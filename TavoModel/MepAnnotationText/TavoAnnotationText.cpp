@@ -1,5 +1,7 @@
 #include "TavoModel/MepAnnotationText/TavoAnnotationText.h"
 
+#include <algorithm>
+
 #include "TavoModel/MepAnnotationText/MepAnnotationTextType.h"
 #include "TavoModel/MepAnnotationText/TavoAnnotationRichTextBehavior.h"
 #include "TavoModel/MepAnnotationText/TavoAnnotationRichTextCalculators.h"
@@ -162,6 +164,7 @@ namespace tavo
         IDocument* const document = m_pOwnerElement->GetDocument();
         calculators->AddCalculator(std::make_unique<TavoTextUpdateByStyleCalculator>(document, GetTextStyleChangeRdId()), false);
         calculators->AddCalculator(std::make_unique<AnnotationTextHostElementMoveCalculator>(document, GetTextHostElementMovedRdId()), false);
+        calculators->AddCalculator(std::make_unique<AnnotationTextScaleCalculator>(document, GetTextHostElementMovedRdId()), false);
         calculators->AddCalculator(std::make_unique<AnnotationTextContentCalculator>(document, GetTextContentChangeRdId()), false);
     }
 
@@ -274,6 +277,16 @@ namespace tavo
 
     void MepAnnotationText::FollowHost()
     {
+        const auto isSame = [](const Vector3d& a, const Vector3d& b) { return Vector3dUtils::IsEqual(a, b, Constants::DOUBLE_EPS); };
+        if (std::ranges::equal(m_HostElementLocationPositions,
+                               AnnotationTextUtil::CalculateHostElementLocationPoints(GetDocument(), m_HostElementId, m_WorkPlaneId), isSame))
+            SetAnchorPosition(ProjectOnWorkPlane(GetAnchorPosition()));
+        else
+            StandBesideHost();
+    }
+
+    void MepAnnotationText::StandBesideHost()
+    {
         const std::vector<Vector3d> oldPoints = m_HostElementLocationPositions;
         const std::vector<Vector3d> newPoints = AnnotationTextUtil::CalculateHostElementLocationPoints(GetDocument(), m_HostElementId, m_WorkPlaneId);
         const Vector3d anchor = GetAnchorPosition();
@@ -353,7 +366,7 @@ namespace tavo
         text->SetModelViewId(id);
         IElementPosition::CreatePoint2dOnSingleAssociatedPlanePositionBehavior(m_pOwnerElement, workPlaneId, text->GetAnchorPosition(), Vector3d::UnitX,
                                                                                Vector3d::UnitY, 0.0);
-        FollowHost();
+        StandBesideHost();
     }
 
     bool MepAnnotationText::Transform(const Matrix4d& matrix)

@@ -46,7 +46,8 @@ namespace tavo
 
         Text* GetInternalText();
         const Text* GetInternalText() const { return const_cast<MepAnnotationText*>(this)->GetInternalText(); }
-        void FollowHost();       // to where the text's place along it is now
+        void FollowHost();       // to where the text's place along it is now; beside a host that stays, the text stays where it was dragged
+        void StandBesideHost();  // along it, as far from it as the view's scale wants
         void TakeCodeOfSystem(); // of the host's
 
         bool SetOwnerElement(zund::IElement* element) override { return m_pOwnerElement = element, true; }

@@ -183,6 +183,25 @@ TEST_F(AnnotationTextTest, KeepsItsPlaceAlongAPipeThatMoves)
     EXPECT_TRUE(IsNear(GetPipe(pipeId)->GetEndPoint(), {4100, 200, 2800}));
 }
 
+TEST_F(AnnotationTextTest, StaysWhereItWasDraggedWhileItsPipeStays)
+{
+    const ElementId pipeId = AddPipeInSystem({0, 0, 2800}, {4000, 0, 2800});
+    const ElementId textId = AddText(pipeId, {1000, 0, 0})->GetOwnerElementId();
+    Move({textId}, {300, 600, 0});
+    EXPECT_TRUE(Stands(GetText(textId), {1300, 757.5, 0}, Vector3d::UnitX));
+    Change([&] { GetPipe(pipeId)->SetDiameter(32); });
+    EXPECT_TRUE(Stands(GetText(textId), {1300, 757.5, 0}, Vector3d::UnitX));
+    Move({pipeId}, {0, 100, 0});
+    EXPECT_TRUE(Stands(GetText(textId), {1300, 257.5, 0}, Vector3d::UnitX));
+}
+
+TEST_F(AnnotationTextTest, GoesWithItsView)
+{
+    const ElementId textId = AddText(AddPipeInSystem({0, 0, 0}, {4000, 0, 0}), {1000, 0, 0})->GetOwnerElementId();
+    Change([&] { GetDocument().DeleteElement(m_pPlan->GetElementId()); });
+    EXPECT_EQ(GetDocument().GetElement(textId), nullptr);
+}
+
 TEST_F(AnnotationTextTest, TransformedTogetherPipeAndTextLookTheSame)
 {
     const ElementId pipeId = AddPipeInSystem({0, 0, 0}, {4000, 0, 0});
