@@ -133,7 +133,7 @@ namespace tavo
         const std::optional<HostingCurve> curve = HostingCurve::Find(GetDocument(), m_MepCurveIds);
         if (!curve)
             return;
-        AssignField(this, m_DistanceToMepCurveStart, curve->Measure(point));
+        AssignField(this, m_DistanceToMepCurveStart, std::clamp(curve->Measure(point), 0.0, curve->GetLength()));
         curve->MarkSectionSize();
     }
 } // namespace tavo

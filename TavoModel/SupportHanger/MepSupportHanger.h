@@ -1,5 +1,5 @@
 // A hanger under one or more curves: the data on an instance of a hanger family. It keeps its distance from the start of the
-// first curve, and passes to the next one without sliding along it.
+// first curve, and passes to the next one without sliding along it, unless that one doesn't reach so far.
 #pragma once
 
 #include "TavoModel/Connector/ConnectorManager.h"

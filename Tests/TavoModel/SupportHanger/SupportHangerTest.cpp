@@ -190,9 +190,10 @@ TEST_F(SupportHangerTest, PassesToTheNextCurveWithoutSliding)
     EXPECT_EQ(GetWidth(id), 32);
     EXPECT_EQ(GetHanger(id)->GetDistanceToMepCurveStart(), 6500);
     Change([&] { (*this)->DeleteElement(secondId); });
-    EXPECT_TRUE(IsNear(GetPlace(id), {2500, 400, 2950})) << "beyond the end of the curve";
+    EXPECT_TRUE(IsNear(GetPlace(id), {4000, 400, 2950})) << "at the end of a curve that doesn't reach so far";
+    EXPECT_EQ(GetHanger(id)->GetDistanceToMepCurveStart(), 0);
     Change([&] { (*this)->DeleteElement(shortId); });
-    EXPECT_TRUE(IsNear(GetPlace(id), {2500, 400, 2950}));
+    EXPECT_TRUE(IsNear(GetPlace(id), {4000, 400, 2950}));
     EXPECT_TRUE(GetHanger(id)->GetMepCurveIds().empty());
     for (int i = 0; i < 3; ++i)
         UndoRedoUtils::Undo(*this);
