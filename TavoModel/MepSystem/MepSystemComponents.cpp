@@ -57,7 +57,7 @@ namespace tavo
         if (!pMepSystem)
             return void(Warn(L"pMepSystem为空"));
         for (const ElementId& id : pMepSystem->GetElementIds())
-            reporter.ReportToKeep(id);
+            reporter.ReportToReset(id);
     }
 
     IElement* MepSystemCalculator::GetTarget() const

@@ -37,6 +37,8 @@ namespace tavo
             if (!element)
                 return zund::Warn(L"pOwnerElement为空");
             GetSelf().m_OwnerElement = element;
+            if (GetElementIds().contains(zund::ElementId())) // left by members that were not copied with their system
+                GetSelf().m_ElementIds.GetForWrite().erase(zund::ElementId());
             return true;
         }
         zund::IElement* GetOwnerElement() override { return GetSelf().m_OwnerElement; }

@@ -99,7 +99,10 @@ namespace tavo
         MEPSystemClassification GetSystemClassification() const override { return GetSelf().m_SystemClassification; }
         bool SetSystemClassification(MEPSystemClassification value) override
         {
-            return IsAllowed(value) && zund::AssignField(this, GetSelf().m_SystemClassification, value);
+            if (!IsAllowed(value) || !zund::AssignField(this, GetSelf().m_SystemClassification, value))
+                return false;
+            SetDiscipline(*GetSelf().m_OwnerElement, value);
+            return true;
         }
         const zund::UniIdentity& GetProjectSettingRecordId() const override { return GetSelf().m_ProjectSettingRecordId; }
         bool SetProjectSettingRecordId(const zund::UniIdentity& id) override

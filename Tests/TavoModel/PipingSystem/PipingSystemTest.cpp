@@ -11,6 +11,7 @@
 #include "ZundDatabase/NdbUpgrade.h"
 #include "ZundGeometry/Body.h"
 #include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/Copying.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -137,6 +138,24 @@ TEST_F(PipingSystemTest, DeletedMembersLeaveAndComeBackWithUndo)
     EXPECT_EQ(GetConnector(m_Document->GetElement(pipeId))->GetMepSystemId(), system->GetElementId());
 }
 
+TEST_F(PipingSystemTest, ACopyHoldsOnlyWhatWasCopiedWithIt)
+{
+    IPipingSystem* system = nullptr;
+    IElement* const pipes[]{m_Network.AddCurve(Vector3d(), Vector3d(1000, 0, 0)), m_Network.AddCurve(Vector3d(0, 500, 0), Vector3d(1000, 500, 0))};
+    Transact([&] {
+        system = AddSystem();
+        for (IElement* const pipe : pipes)
+            system->Add(GetConnector(pipe));
+    });
+    const ElementId pipeId = pipes[0]->GetElementId(), systemId = system->GetElementId();
+    std::map<ElementId, ElementId> copies;
+    Transact([&] { copies = ICopyOperator::Get()->CopyElements(m_Document, {systemId, pipeId}); });
+    EXPECT_EQ(MepSystemUtils::GetMepSystem(m_Document, copies.at(systemId))->GetElementIds(), Ids{copies.at(pipeId)});
+    Transact([&] { copies = ICopyOperator::Get()->CopyElements(m_Document, {systemId}); });
+    EXPECT_EQ(m_Document->GetElement(copies.at(systemId)), nullptr) << "an empty system";
+    EXPECT_EQ(system->GetElementIds(), (Ids{pipeId, pipes[1]->GetElementId()}));
+}
+
 TEST_F(PipingSystemTest, ASystemIsDrawnAsABoxAroundItsMembers)
 {
     IPipingSystem* system = nullptr;
@@ -167,6 +186,8 @@ TEST_F(PipingSystemTest, TypesKnowTheirClassificationAndOfferTheirSymbols)
     EXPECT_FALSE(m_pType->SetSystemClassification(MEPSystemClassification::OtherElectrical));
     EXPECT_EQ(m_pType->GetSystemClassification(), ColdWater);
     EXPECT_EQ(m_pType->GetMepDiscipline(), MEPDisciplineId::Piping);
+    EXPECT_TRUE(m_pType->SetSystemClassification(MEPSystemClassification::Refrigerant));
+    EXPECT_EQ(m_pType->GetMepDiscipline(), MEPDisciplineId::Mechanical);
     EXPECT_EQ(IPipingSystemType::Create({m_Document, MEPSystemClassification::Refrigerant, L"R32", {}, L""})->GetMepDiscipline(), MEPDisciplineId::Mechanical);
 
     std::vector<int> ids;
