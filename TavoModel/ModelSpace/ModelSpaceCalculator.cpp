@@ -1,9 +1,12 @@
 #include "TavoModel/ModelSpace/ModelSpaceCalculator.h"
 
+#include "RukView/ILevel.h"
 #include "TavoModel/ModelSpace/ModelSpace.h"
 #include "ZundFoundation/Text.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundGraphics/GraphicsStyle.h"
+#include "ZundMath/MathUtils.h"
+#include "ZundModel/UserTransaction.h"
 
 using namespace zund;
 
@@ -53,6 +56,23 @@ namespace tavo
             return Vector3d(centre, space.GetBaseElev() + space.GetHeight());
         }
     } // namespace
+
+    void ModelSpaceLevelCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
+    {
+        const ModelSpace* const space = FindObjectOn<ModelSpace>(GetTarget());
+        const ruk::ILevel* const level = space ? ruk::LevelUtils::GetLevelById(GetDocument(), space->GetLevelId()) : nullptr;
+        if (level)
+            level->GetOwnerElement()->GetPositionReportComponent()->ReportRegenDataIds(ids);
+    }
+
+    void ModelSpaceLevelCalculator::Execute()
+    {
+        ModelSpace* const space = FindObjectOn<ModelSpace>(GetTarget());
+        const ruk::ILevel* const level = space ? ruk::LevelUtils::GetLevelById(GetDocument(), space->GetLevelId()) : nullptr;
+        const IElement* const former = level ? UserTransactionUtils::GetFormerElement(GetDocument(), level->GetElementId()) : nullptr;
+        if (former && MathUtils::IsEqual(space->GetBaseElev(), FindObjectOn<ruk::ILevel>(former)->GetElevation(), Constants::DOUBLE_EPS))
+            space->SetShape(space->GetPtList(), level->GetElevation(), space->GetHeight());
+    }
 
     void ModelSpaceGraphicsElementShapeCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
     {

@@ -148,6 +148,8 @@ namespace tavo
         if (!m_OwnerElement)
             return void(Warn(L"pElement为空"));
         ElementUtils::GetCalculators(m_OwnerElement, calculators);
+        if (const ModelSpace* const space = FindObjectOn<ModelSpace>(m_OwnerElement))
+            calculators->AddCalculator(std::make_unique<ModelSpaceLevelCalculator>(m_OwnerElement->GetDocument(), space->GetBodyRdId()), false);
         calculators->AddCalculator(std::make_unique<ModelSpaceGraphicsElementShapeCalculator>(m_OwnerElement->GetDocument(),
                                                                                               m_OwnerElement->GetElementModelShape()->GetGraphicsShapeRdId()),
                                    false);

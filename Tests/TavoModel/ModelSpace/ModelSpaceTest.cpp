@@ -152,5 +152,7 @@ TEST_F(ModelSpaceTest, ItsPanelHasALevelAndItsHeight)
     EXPECT_FALSE(set(GetParamDef_ReferenceLevelParameter(), PipeTypeId));
     EXPECT_FALSE(set(GetParamDef_OffsetParameter(), -1.0));
     EXPECT_EQ(m_pSpace->GetLevelId(), levelId);
+    Change([&] { ruk::LevelUtils::GetLevelById(*this, levelId)->SetElevation(5000); });
+    EXPECT_TRUE(IsNear(GetBox(m_pSpace), {{0, 0, 5000}, {10000, 5000, 7800}}));
     EXPECT_EQ(panel->GetParameterByUid(GetParamDef_OffsetParameter()->GetUid())->GetValueAsDouble(), 2800);
 }
