@@ -213,7 +213,14 @@ namespace tavo
         IElementPosition* const pElementPosition = m_pOwnerElement ? m_pOwnerElement->GetElementPosition() : nullptr;
         if (!pElementPosition)
             return Warn(L"pElementPosition为空");
-        return pElementPosition->SetPointByIndex(0, curve->GetStartPoint()) && pElementPosition->SetPointByIndex(1, curve->GetEndPoint());
+        IPositionGeometry* const geometry = pElementPosition->GetPositionGeometry();
+        if (!geometry || !geometry->GetGeometry())
+            return false;
+        const OwnerPtr<IGeometry> former = OwnerCast<IGeometry>(geometry->GetGeometry()->Clone());
+        if (pElementPosition->SetPointByIndex(0, curve->GetStartPoint()) && pElementPosition->SetPointByIndex(1, curve->GetEndPoint()))
+            return true;
+        geometry->SetGeometry(former.get());
+        return false;
     }
 
     bool SpaceSeparatorSnapComponent::SetOwnerElement(IElement* element)

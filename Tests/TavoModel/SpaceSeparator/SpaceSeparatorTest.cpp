@@ -173,6 +173,19 @@ TEST_F(SpaceSeparatorTest, OpensAsItWasSavedWithWhatOnlyStoredOnesHave)
     ExpectDrawn(element, {2500, 900, 4000}, {2500, 3900, 4000});
 }
 
+TEST_F(SpaceSeparatorTest, ALineThatIsNoneMovesNeitherEnd)
+{
+    auto component = OwnerCast<IElementOffsetComponent>(
+        NdbClassSchemaLibraryOfCode::GetInstance()->FindClassSchema(ClassId(L"E81AFD4D - 43F1 - 4D35 - A8E4 - 01D5A530EAA1"))->CreateObject());
+    IElementOffsetComponent& offset = *component;
+    m_Document.Change([&] { m_Element->SetElementOffsetComponent(std::move(component)); });
+    const OwnerPtr<ICurve3d> circle = IArc3d::Create({3000, 0, 4000}, Vector3d::UnitX, Vector3d::UnitY, 500, 0, 0, true);
+    m_Document.Change([&] { EXPECT_FALSE(offset.SetOffsetBaseCurve(0, circle.get())); });
+    ExpectDrawn(m_Element, {2500, 100, 4000}, {2500, 3900, 4000});
+    m_Document.Change([&] { EXPECT_TRUE(offset.SetOffsetBaseCurve(0, ILine3d::Create({2700, 100, 4000}, {2700, 3900, 4000}).get())); });
+    ExpectDrawn(m_Element, {2700, 100, 4000}, {2700, 3900, 4000});
+}
+
 TEST_F(SpaceSeparatorTest, WithoutACurveOrALevelThereIsNone)
 {
     const size_t count = m_Document->GetAllElements().size();
