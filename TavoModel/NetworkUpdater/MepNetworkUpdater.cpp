@@ -222,7 +222,8 @@ namespace tavo
         NotifyMouseStatus(status);
     }
 
-    // A curve with a free end can be drawn off what its other end is joined to; that end comes back from nearby.
+    // A curve with a free end can be drawn off what its other end is joined to; that end comes back from nearby. One that is turned
+    // about its free end keeps its length, and takes along what it is joined to.
     bool MepNetworkUpdater::LeaveJoint(IMepCurve& curve, const std::array<Vector3d, 2>& formerEnds) const
     {
         IConnectorManager* const connectors = ConnectorUtils::GetConnectorManager(curve.GetOwnerElement());
@@ -234,9 +235,11 @@ namespace tavo
             if (!partner || !ends[1 - i] || ends[1 - i]->IsConnected() || !isDragged(i) || isDragged(1 - i) ||
                 DeleteInvalidConnectorsEndOfTransactionProcessor::IsExact(ends[i]))
                 continue;
-            if (Vector3dUtils::Distance(ends[i]->GetCoordinate().GetOrigin(), formerEnds[i]) > TavoConstants::MaxJointGap)
+            if (Vector3dUtils::Distance(ends[i]->GetCoordinate().GetOrigin(), formerEnds[i]) <= TavoConstants::MaxJointGap)
+                curve.SetStartAndEndPoint(formerEnds[0], formerEnds[1]);
+            else if (!MathUtils::IsEqual(Vector3dUtils::Distance(curve.GetStartPoint(), curve.GetEndPoint()),
+                                         Vector3dUtils::Distance(formerEnds[0], formerEnds[1]), Constants::DOUBLE_EPS))
                 return ends[i]->DisconnectFrom(partner);
-            curve.SetStartAndEndPoint(formerEnds[0], formerEnds[1]);
         }
         return false;
     }

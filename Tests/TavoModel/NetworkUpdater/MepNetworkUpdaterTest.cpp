@@ -245,6 +245,12 @@ TEST(TurnedPipe, TakesItsFittingsAlong)
             EXPECT_EQ(sample::DescribeBadJoints(*network), "");
             EXPECT_TRUE(IsNear(north->GetEndPoint(), {600, 3000, 800}));
             EXPECT_TRUE(IsNear(west->GetStartPoint(), {-3000, 0, 0}));
+
+            const Vector3d freeEnd = north->GetEndPoint();
+            network.Change([&] { north->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeRotate(freeEnd, Vector3d::UnitZ, 0.2)); });
+            EXPECT_EQ(sample::DescribeBadJoints(*network), "");
+            EXPECT_TRUE(sample::GetConnector(north, 0)->IsConnected());
+            EXPECT_TRUE(IsNear(north->GetEndPoint(), freeEnd));
         }
 }
 
