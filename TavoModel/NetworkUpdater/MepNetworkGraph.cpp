@@ -147,11 +147,11 @@ namespace tavo
         for (bool isAnyNew = true; isAnyNew;)
         {
             const size_t edgeCount = m_Edges.size();
-            for (const CrossedRun& run : GetCrossedRuns())
-                for (const CrossedRun::Stop& stop : run.Stops)
-                    if (const IElement* const instance =
-                            stop.IsCrossed && stop.Vertex->IsMepInstance() ? m_pDocument->GetElement(stop.Vertex->GetOwnerId()) : nullptr)
-                        TakeInCurvesAt(*instance);
+            for (const StraightRun& run : GetCrossedRuns())
+                for (const Stop& stop : run.Stops)
+                    for (const ElementId& id : stop.OwnerIds)
+                        if (const IElement* const element = stop.IsCrossed ? m_pDocument->GetElement(id) : nullptr; Converter::ToMepInstance(element))
+                            TakeInCurvesAt(*element);
             isAnyNew = m_Edges.size() > edgeCount;
         }
     }
@@ -434,7 +434,7 @@ namespace tavo
     }
 
     // What comes past an eccentric transition stands on the axis behind it then, and its branches follow. False where they can't.
-    bool MepNetworkGraph::BringAside(MepNetworkVertex& vertex, const Vector3d& aside, const CrossedRun& run)
+    bool MepNetworkGraph::BringAside(MepNetworkVertex& vertex, const Vector3d& aside, const StraightRun& run)
     {
         const IElement* const element = m_pDocument->GetElement(vertex.GetOwnerId());
         std::set<const IElement*> held;

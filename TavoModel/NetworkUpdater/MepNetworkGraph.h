@@ -3,6 +3,7 @@
 // past its neighbours.
 #pragma once
 
+#include <array>
 #include <map>
 #include <set>
 #include <string>
@@ -102,26 +103,25 @@ namespace tavo
         bool HasCoincidentFitting() const;
         bool IsCrossIncompleteConnectedFitting() const;
 
-        // The straight run of curves that an edge is part of, and its vertices, as they are joined.
-        std::vector<MepNetworkEdge*> GetCollinearEdges(MepNetworkEdge* base) const;
-        std::vector<MepNetworkVertex*> GetCollinearVertexs(MepNetworkEdge* base) const;
         static bool IsPointBetween(const zund::Vector3d& a, const zund::Vector3d& b, const zund::Vector3d& point); // measured along their line
 
     private:
-        // A straight run in which something comes past its neighbour, or past what is joined along a curve.
-        struct CrossedRun
+        // What a straight run goes through between two curves, or at its ends: a fitting or device, or several that are joined without a curve.
+        struct Stop
         {
-            struct Stop
-            {
-                MepNetworkVertex* Vertex;
-                zund::Intervald Extent; // along the run
-                bool IsCrossed;
-            };
+            std::array<MepNetworkVertex*, 2> Vertices; // at the curve before it, and at that behind it
+            std::vector<zund::ElementId> OwnerIds;
+            zund::Intervald Extent; // along the run
+            bool IsCrossed;         // something comes past it
+        };
+        struct StraightRun
+        {
             std::vector<MepNetworkEdge*> Edges; // as they are joined
             std::vector<Stop> Stops;            // one more, likewise
             zund::Vector3d Direction;           // from the first to the last, before the move
         };
-        std::vector<CrossedRun> GetCrossedRuns() const;
+        StraightRun GetStraightRun(MepNetworkEdge& base) const;
+        std::vector<StraightRun> GetCrossedRuns() const; // those in which something comes past its neighbour, or past what is joined along a curve
         template <class Test>
         bool IsAnyCrossed(Test isMeant) const;
 
@@ -133,19 +133,19 @@ namespace tavo
         bool AddCurve(const IMepCurve& curve, bool endsAtBareJoints);
         void PutEnds(MepNetworkEdge& edge, const IMepCurve& curve);
         MepNetworkVertex* CreateMepNetworkVertex(const IConnector& curveEnd);
-        MepNetworkEdge* FindNextCollinearEdge(const MepNetworkEdge& edge, const MepNetworkVertex& vertex) const;
+        MepNetworkEdge* FindEdgeStraightOn(const MepNetworkVertex& vertex, const zund::Vector3d& straightOn, const zund::Vector3d& pointOnAxis) const;
+        MepNetworkEdge* PassThrough(const MepNetworkEdge& edge, MepNetworkVertex*& vertex, std::vector<zund::ElementId>& passedIds) const;
         std::vector<zund::ElementId> GetJoinedMepInstanceIds(const IMepInstance& instance) const;
         MepNetworkVertex* AppendVertex(MepNetworkVertexType type, const zund::Vector3d& position, const zund::ElementId& ownerId);
         zund::OwnerPtr<MepNetworkEdge> RecoveryEdgeFromDeletedEdges(const MepNetworkVertex* start, const MepNetworkVertex* end);
         bool IsReversed(const IMepCurve& curve) const;
         bool CanTurnRound(const IMepCurve& curve) const;
-        bool IsCrossableValveVertex(const MepNetworkVertex& vertex) const;
         zund::Intervald GetVertexProjectIntervald(const MepNetworkVertex& vertex, const zund::Vector3d& direction) const;
 
         bool IsMoveLegal(const std::vector<const zund::IElement*>& moved, std::wstring* reason);
         bool Adjust();
-        bool PutInOrder(const CrossedRun& run);
-        bool BringAside(MepNetworkVertex& vertex, const zund::Vector3d& aside, const CrossedRun& run);
+        bool PutInOrder(const StraightRun& run);
+        bool BringAside(MepNetworkVertex& vertex, const zund::Vector3d& aside, const StraightRun& run);
         bool TurnRound(MepNetworkEdge& edge);
         bool MakeAnew(MepNetworkVertex& vertex);
         static bool CanTurn(const IConnector& connector);
@@ -154,13 +154,13 @@ namespace tavo
         void Disconnect(ThingsAlongMepCurves& things);
         bool ConnectByCurve(const MepNetworkEdge& edge, const zund::ElementId& typeId);
         bool ConnectByFitting(const MepNetworkVertex& vertex);
-        double GetWayAlong(const MepNetworkVertex& vertex, const CrossedRun& run) const;
-        const IConnector* FindPort(const MepNetworkVertex& vertex, const zund::Vector3d& wayOut, const zund::Vector3d& pointOnAxis) const;
+        double GetWayAlong(const Stop& stop, const StraightRun& run) const;
+        const IConnector* FindPort(const zund::ElementId& instanceId, const zund::Vector3d& wayOut, const zund::Vector3d& pointOnAxis) const;
         static bool HasAllowedLength(double length);
         static bool HasRoom(const MepNetworkEdge& edge, const zund::Vector3d& direction);
         bool HaveFittingsRoom() const;
         std::optional<std::vector<zund::OwnerPtr<zund::ILine3d>>> AskConnectFactory(const MepNetworkVertex& vertex) const;
-        bool HaveTapsAPlace(const CrossedRun& run) const;
+        bool HaveTapsAPlace(const StraightRun& run) const;
         void AdjustEdgeOrderInVertex(MepNetworkVertex& vertex);
         FittingJoint GetJoint(const MepNetworkEdge& edge, const MepNetworkVertex& vertex) const;
         std::vector<const MepNetworkEdge*> GetEdgesByConnector(const MepNetworkVertex& vertex) const;

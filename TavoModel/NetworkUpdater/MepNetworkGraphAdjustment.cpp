@@ -25,12 +25,12 @@ namespace tavo
     {
         constexpr double AngleTolerance = TavoConstants::TavoAngleRadianTolerance;
 
-        struct Stop
+        struct OrderedStop
         {
-            MepNetworkVertex* Vertex;
-            double Place;   // along the run
-            double Way;     // that it has gone along it
-            int FormerSide; // -1 at the beginning of the run, 1 at its end
+            std::array<MepNetworkVertex*, 2> Vertices; // at the curve before it, and at that behind it
+            double Place;                              // along the run
+            double Way;                                // that it has gone along it
+            int FormerSide;                            // -1 at the beginning of the run, 1 at its end
         };
         struct Piece
         {
@@ -41,7 +41,7 @@ namespace tavo
 
         // The vertices change places one by one. Of the three curves around them the outer two stay; that in the middle becomes as the one
         // into which the vertex has come. A transition has its different sizes on both sides, whichever of the two was moved.
-        void Sort(std::vector<Stop>& stops, std::vector<Piece>& pieces)
+        void Sort(std::vector<OrderedStop>& stops, std::vector<Piece>& pieces)
         {
             const auto takeOver = [](Piece& piece, const Piece& model) {
                 piece.Edge->TakeOver(*model.Edge);
@@ -50,10 +50,10 @@ namespace tavo
             for (size_t i = 1; i < stops.size(); ++i)
                 for (size_t j = i; j > 0 && stops[j].Place < stops[j - 1].Place; --j)
                 {
-                    const Stop& first = stops[j - 1];
-                    const Stop& second = stops[j];
-                    const bool isBefore = first.Vertex->IsTransition() != second.Vertex->IsTransition() ? first.Vertex->IsTransition()
-                                                                                                        : std::abs(second.Way) >= std::abs(first.Way);
+                    const OrderedStop& first = stops[j - 1];
+                    const OrderedStop& second = stops[j];
+                    const bool isTransition = first.Vertices[0]->IsTransition();
+                    const bool isBefore = isTransition != second.Vertices[0]->IsTransition() ? isTransition : std::abs(second.Way) >= std::abs(first.Way);
                     if (isBefore && j > 1)
                         takeOver(pieces[j - 1], pieces[j - 2]);
                     else if (!isBefore && j < pieces.size())
@@ -62,7 +62,7 @@ namespace tavo
                 }
         }
 
-        int GetSide(const std::vector<Stop>& stops, size_t index)
+        int GetSide(const std::vector<OrderedStop>& stops, size_t index)
         {
             return index == 0 ? -1 : index + 1 == stops.size() ? 1 : 0;
         }
@@ -73,14 +73,14 @@ namespace tavo
             size_t Stop;
             size_t Piece;
         };
-        std::optional<Loss> FindLoss(const std::vector<Stop>& stops)
+        std::optional<Loss> FindLoss(const std::vector<OrderedStop>& stops)
         {
             for (size_t i = 0; i < stops.size(); ++i)
             {
                 const int side = GetSide(stops, i);
-                if (stops[i].Vertex->IsTransition() && side != 0 && stops[i].FormerSide == 0)
+                if (stops[i].Vertices[0]->IsTransition() && side != 0 && stops[i].FormerSide == 0)
                     return Loss{i, side < 0 ? 0 : i - 1};
-                if (stops[i].Vertex->IsCurveEnd() && side == 0)
+                if (stops[i].Vertices[0]->IsCurveEnd() && side == 0)
                     return Loss{i, stops[i].FormerSide < 0 ? i : i - 1};
             }
             return std::nullopt;
@@ -127,8 +127,8 @@ namespace tavo
     bool MepNetworkGraph::Adjust()
     {
         const ruk::PerformanceTimerScope scope(NetworkGraphAdjustTimer, false);
-        const std::vector<CrossedRun> runs = GetCrossedRuns();
-        const auto putInOrder = [&](const CrossedRun& run) {
+        const std::vector<StraightRun> runs = GetCrossedRuns();
+        const auto putInOrder = [&](const StraightRun& run) {
             return (run.Edges.size() > 1 ? PutInOrder(run) : TurnRound(*run.Edges.front())) && HaveTapsAPlace(run);
         };
         const bool isDone = std::ranges::all_of(runs, putInOrder) && HaveFittingsRoom();
@@ -140,14 +140,17 @@ namespace tavo
         return isDone;
     }
 
-    // Along the run, from where the vertex is in the document to where it comes to lie.
-    double MepNetworkGraph::GetWayAlong(const MepNetworkVertex& vertex, const CrossedRun& run) const
+    // Along the run, from where the stop is in the document to where it comes to lie.
+    double MepNetworkGraph::GetWayAlong(const Stop& stop, const StraightRun& run) const
     {
-        double way = 0; // a curve that has been moved tells nothing: the vertex came along with it
+        double way = 0; // a curve that has been moved tells nothing: the stop came along with it
         for (const MepNetworkEdge* const edge : run.Edges)
-            if (const IMepCurve* const curve = edge->HasVertex(&vertex) ? Converter::ToMepCurve(m_pDocument->GetElement(edge->GetCurveId())) : nullptr)
+            for (const MepNetworkVertex* const vertex : stop.Vertices)
             {
-                const bool isStart = edge->GetStartVertex() == &vertex;
+                const IMepCurve* const curve = edge->HasVertex(vertex) ? Converter::ToMepCurve(m_pDocument->GetElement(edge->GetCurveId())) : nullptr;
+                if (!curve)
+                    continue;
+                const bool isStart = edge->GetStartVertex() == vertex;
                 const Vector3d move = isStart ? edge->GetStartPoint() - curve->GetStartPoint() : edge->GetEndPoint() - curve->GetEndPoint();
                 if (std::abs(move.Dot(run.Direction)) > std::abs(way))
                     way = move.Dot(run.Direction);
@@ -155,12 +158,12 @@ namespace tavo
         return way;
     }
 
-    // The connector of what stands at the vertex that faces there: of several the one nearest to the axis.
-    const IConnector* MepNetworkGraph::FindPort(const MepNetworkVertex& vertex, const Vector3d& wayOut, const Vector3d& pointOnAxis) const
+    // The connector that faces there: of several the one nearest to the axis.
+    const IConnector* MepNetworkGraph::FindPort(const ElementId& instanceId, const Vector3d& wayOut, const Vector3d& pointOnAxis) const
     {
         const IConnector* port = nullptr;
         double nearest = Constants::MATH_INFINITY;
-        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId())))
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*m_pDocument).GetElement(instanceId)))
         {
             if (!connector || Vector3dUtils::GetAngle(connector->GetCoordinate().GetZ(), wayOut) > TavoConstants::MaxJointAngle)
                 continue;
@@ -174,31 +177,31 @@ namespace tavo
         return port;
     }
 
-    bool MepNetworkGraph::PutInOrder(const CrossedRun& run)
+    bool MepNetworkGraph::PutInOrder(const StraightRun& run)
     {
-        std::vector<Stop> stops;
+        std::vector<OrderedStop> stops;
         std::vector<Piece> pieces;
         for (size_t i = 0; i < run.Stops.size(); ++i)
         {
-            const CrossedRun::Stop& stop = run.Stops[i];
-            if (stop.IsCrossed && !stop.Vertex->GetOwnerId().IsValid())
+            const Stop& stop = run.Stops[i];
+            if (stop.IsCrossed && !stop.Vertices[0]->GetOwnerId().IsValid())
                 return false; // two curves joined bare
-            stops.push_back({stop.Vertex, stop.Extent.Middle(), GetWayAlong(*stop.Vertex, run), i == 0 ? -1 : i + 1 == run.Stops.size() ? 1 : 0});
+            stops.push_back({stop.Vertices, stop.Extent.Middle(), GetWayAlong(stop, run), i == 0 ? -1 : i + 1 == run.Stops.size() ? 1 : 0});
             if (i < run.Edges.size())
-                pieces.push_back({run.Edges[i], run.Edges[i]->GetStartVertex() != stop.Vertex, run.Edges[i]->GetStartPoint()});
+                pieces.push_back({run.Edges[i], run.Edges[i]->GetStartVertex() != stop.Vertices[1], run.Edges[i]->GetStartPoint()});
         }
         Sort(stops, pieces);
         while (const std::optional<Loss> loss = FindLoss(stops))
         {
-            MepNetworkVertex* const vertex = stops[loss->Stop].Vertex;
+            const std::array<MepNetworkVertex*, 2> vertices = stops[loss->Stop].Vertices;
             MepNetworkEdge* const edge = pieces[loss->Piece].Edge;
             stops.erase(stops.begin() + static_cast<ptrdiff_t>(loss->Stop));
             pieces.erase(pieces.begin() + static_cast<ptrdiff_t>(loss->Piece));
-            if (vertex->IsTransition())
-                m_DeletedIds.push_back(vertex->GetOwnerId());
             m_DeletedIds.push_back(edge->GetCurveId());
             RemoveEdge(edge);
-            RemoveVertex(vertex);
+            for (const MepNetworkVertex* const vertex : vertices)
+                if (RemoveVertex(vertex) && vertex->IsTransition())
+                    m_DeletedIds.push_back(vertex->GetOwnerId());
         }
         if (stops.size() < 2)
             return Warn(L"至少有两个顶点");
@@ -210,7 +213,7 @@ namespace tavo
             for (const size_t j : {i, i + 1})
             {
                 MepNetworkEdge& edge = *pieces[i].Edge;
-                MepNetworkVertex* const vertex = stops[j].Vertex;
+                MepNetworkVertex* const vertex = stops[j].Vertices[i == j ? 1 : 0];
                 const bool isStart = (i == j) != pieces[i].IsAgainst;
                 const bool isChanged = GetSide(stops, j) != stops[j].FormerSide;
                 vertex->AddEdge(&edge);
@@ -219,7 +222,7 @@ namespace tavo
                 Vector3d offset;
                 if (vertex->IsMepInstance() && !isChanged)
                 {
-                    const IConnector* const port = FindPort(*vertex, run.Direction * (i == j ? 1 : -1), pieces[i].PointOnAxis);
+                    const IConnector* const port = FindPort(vertex->GetOwnerId(), run.Direction * (i == j ? 1 : -1), pieces[i].PointOnAxis);
                     if (!port)
                         return false;
                     offset = GetConnectorOrigin(*port) - GetMepInstanceOrigin(*Converter::ToMepInstance(port->GetOwnerElement()));
@@ -233,7 +236,7 @@ namespace tavo
                     SetOwnerId(*vertex, edge.GetCurveId());
             }
         for (size_t i = 0; i < stops.size(); ++i)
-            if (stops[i].Vertex->IsMepInstance() && GetSide(stops, i) != stops[i].FormerSide && !MakeAnew(*stops[i].Vertex))
+            if (stops[i].Vertices[0]->IsMepInstance() && GetSide(stops, i) != stops[i].FormerSide && !MakeAnew(*stops[i].Vertices[0]))
                 return false;
         for (const Piece& piece : pieces)
         {
@@ -305,7 +308,7 @@ namespace tavo
     }
 
     // Whether there is a curve, after the move, wherever something is joined along the run.
-    bool MepNetworkGraph::HaveTapsAPlace(const CrossedRun& run) const
+    bool MepNetworkGraph::HaveTapsAPlace(const StraightRun& run) const
     {
         for (const MepNetworkEdge* const former : run.Edges)
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*m_pDocument).GetElement(former->GetCurveId())))

@@ -1,7 +1,6 @@
 // Which moves the network allows.
 #include <algorithm>
 #include <array>
-#include <deque>
 #include <ranges>
 
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
@@ -74,50 +73,59 @@ namespace tavo
     template <class Test>
     bool MepNetworkGraph::IsAnyCrossed(Test isMeant) const
     {
-        return std::ranges::any_of(GetCrossedRuns(), [&](const CrossedRun& run) {
-            return std::ranges::any_of(run.Stops, [&](const CrossedRun::Stop& stop) { return stop.IsCrossed && isMeant(run, stop); });
+        return std::ranges::any_of(GetCrossedRuns(), [&](const StraightRun& run) {
+            return std::ranges::any_of(run.Stops, [&](const Stop& stop) { return stop.IsCrossed && isMeant(run, stop); });
         });
     }
 
     // A valve may be crossed only from inside a straight run, not at its ends.
     bool MepNetworkGraph::IsCrossIllegalDevice() const
     {
-        return IsAnyCrossed([&](const CrossedRun& run, const CrossedRun::Stop& stop) {
-            const auto isBeyond = [&](const CrossedRun::Stop& other) { return other.Extent.Middle() > stop.Extent.Middle(); };
-            const auto isBefore = [&](const CrossedRun::Stop& other) { return other.Extent.Middle() < stop.Extent.Middle(); };
-            return stop.Vertex->IsDevice() && (!IsCrossableValveVertex(*stop.Vertex) || &stop == &run.Stops.front() || &stop == &run.Stops.back() ||
-                                               std::ranges::none_of(run.Stops, isBeyond) || std::ranges::none_of(run.Stops, isBefore));
+        return IsAnyCrossed([&](const StraightRun& run, const Stop& stop) {
+            const auto isBeyond = [&](const Stop& other) { return other.Extent.Middle() > stop.Extent.Middle(); };
+            const auto isBefore = [&](const Stop& other) { return other.Extent.Middle() < stop.Extent.Middle(); };
+            const bool isAtEnd = &stop == &run.Stops.front() || &stop == &run.Stops.back() || std::ranges::none_of(run.Stops, isBeyond) ||
+                                 std::ranges::none_of(run.Stops, isBefore);
+            return std::ranges::any_of(stop.OwnerIds, [&](const ElementId& id) {
+                const IMepDevice* const device = Converter::ToMepDevice(m_pDocument->GetElement(id));
+                return device && (isAtEnd || !IsCrossableDevice(*device));
+            });
         });
     }
 
     bool MepNetworkGraph::IsCrossIllegalFitting() const
     {
-        return IsAnyCrossed([&](const CrossedRun&, const CrossedRun::Stop& stop) {
-            const IMepFitting* const fitting = Converter::ToMepFitting(m_pDocument->GetElement(stop.Vertex->GetOwnerId()));
-            return fitting && !IsCrossableFitting(fitting);
+        return IsAnyCrossed([&](const StraightRun&, const Stop& stop) {
+            return std::ranges::any_of(stop.OwnerIds, [&](const ElementId& id) {
+                const IMepFitting* const fitting = Converter::ToMepFitting(m_pDocument->GetElement(id));
+                return fitting && !IsCrossableFitting(fitting);
+            });
         });
     }
 
     bool MepNetworkGraph::IsCrossIncompleteConnectedFitting() const
     {
-        return IsAnyCrossed([&](const CrossedRun&, const CrossedRun::Stop& stop) {
-            return stop.Vertex->IsFitting() && ConnectorUtils::HasUnconnectedConnector(m_pDocument->GetElement(stop.Vertex->GetOwnerId()));
+        return IsAnyCrossed([&](const StraightRun&, const Stop& stop) {
+            return std::ranges::any_of(stop.OwnerIds, [&](const ElementId& id) {
+                const IElement* const element = m_pDocument->GetElement(id);
+                return Converter::ToMepFitting(element) && ConnectorUtils::HasUnconnectedConnector(element);
+            });
         });
-    }
-
-    bool MepNetworkGraph::IsCrossableValveVertex(const MepNetworkVertex& vertex) const
-    {
-        const IMepDevice* const device = vertex.IsDevice() ? Converter::ToMepDevice(m_pDocument->GetElement(vertex.GetOwnerId())) : nullptr;
-        return device && IsCrossableDevice(*device);
     }
 
     // Whether something that comes past a neighbour would lie in another fitting or valve of its straight run.
     bool MepNetworkGraph::HasCoincidentFitting() const
     {
-        return std::ranges::any_of(GetCrossedRuns(), [&](CrossedRun run) {
-            std::erase_if(run.Stops, [&](const CrossedRun::Stop& stop) { return !stop.Vertex->IsFitting() && !IsCrossableValveVertex(*stop.Vertex); });
-            std::ranges::stable_sort(run.Stops, {}, [](const CrossedRun::Stop& stop) { return stop.Extent.Middle(); });
-            return std::ranges::adjacent_find(run.Stops, [](const CrossedRun::Stop& stop, const CrossedRun::Stop& next) {
+        return std::ranges::any_of(GetCrossedRuns(), [&](StraightRun run) {
+            std::erase_if(run.Stops, [&](const Stop& stop) {
+                return std::ranges::none_of(stop.OwnerIds, [&](const ElementId& id) {
+                    const IElement* const element = m_pDocument->GetElement(id);
+                    const IMepDevice* const device = Converter::ToMepDevice(element);
+                    return device ? IsCrossableDevice(*device) : Converter::ToMepFitting(element) != nullptr;
+                });
+            });
+            std::ranges::stable_sort(run.Stops, {}, [](const Stop& stop) { return stop.Extent.Middle(); });
+            return std::ranges::adjacent_find(run.Stops, [](const Stop& stop, const Stop& next) {
                        return (stop.IsCrossed || next.IsCrossed) && stop.Extent.IsIntersect(next.Extent, Eps);
                    }) != run.Stops.end();
         });
@@ -144,57 +152,73 @@ namespace tavo
 
     // --- straight runs ---
 
-    // The curve that leaves the vertex straight on: of several the one nearest to the edge's axis.
-    MepNetworkEdge* MepNetworkGraph::FindNextCollinearEdge(const MepNetworkEdge& edge, const MepNetworkVertex& vertex) const
+    // The curve that leaves the vertex that way: of several the one nearest to the axis.
+    MepNetworkEdge* MepNetworkGraph::FindEdgeStraightOn(const MepNetworkVertex& vertex, const Vector3d& straightOn, const Vector3d& pointOnAxis) const
     {
-        const auto getWayOut = [&](const MepNetworkEdge& each) { return GetFormerDirection(each) * (each.GetStartVertex() == &vertex ? 1 : -1); };
-        const auto getEnd = [&](const MepNetworkEdge& each) { return each.GetStartVertex() == &vertex ? each.GetStartPoint() : each.GetEndPoint(); };
-        const Vector3d straightOn = -getWayOut(edge);
         MepNetworkEdge* next = nullptr;
         double nearest = Constants::MATH_INFINITY;
-        for (MepNetworkEdge* const each : vertex.GetEdges())
+        for (MepNetworkEdge* const edge : vertex.GetEdges())
         {
-            const double distance = (getEnd(*each) - getEnd(edge)).Cross(straightOn).GetLength();
-            if (each == &edge || getWayOut(*each).Dot(straightOn) <= 0 ||
-                Vector3dUtils::GetAngle(getWayOut(*each), straightOn) > TavoConstants::TavoAngleRadianTolerance || distance >= nearest)
+            const bool isStart = edge->GetStartVertex() == &vertex;
+            const Vector3d wayOut = GetFormerDirection(*edge) * (isStart ? 1 : -1);
+            const double distance = ((isStart ? edge->GetStartPoint() : edge->GetEndPoint()) - pointOnAxis).Cross(straightOn).GetLength();
+            if (Vector3dUtils::GetAngle(wayOut, straightOn) > TavoConstants::TavoAngleRadianTolerance || distance >= nearest)
                 continue;
-            next = each;
+            next = edge;
             nearest = distance;
         }
         return next;
     }
 
-    std::vector<MepNetworkEdge*> MepNetworkGraph::GetCollinearEdges(MepNetworkEdge* base) const
+    // The curve that the run goes on with behind the vertex, and all that it passes on the way there. Where fittings or devices are joined
+    // without a curve, that is at another vertex.
+    MepNetworkEdge* MepNetworkGraph::PassThrough(const MepNetworkEdge& edge, MepNetworkVertex*& vertex, std::vector<ElementId>& passedIds) const
     {
-        if (!base)
-            return Warn(L"baseEdge为空");
-        std::deque<MepNetworkEdge*> run{base};
-        const MepNetworkVertex* vertex = base->GetStartVertex();
-        while (MepNetworkEdge* const next = FindNextCollinearEdge(*run.front(), *vertex))
+        const bool isStart = edge.GetStartVertex() == vertex;
+        const Vector3d straightOn = GetFormerDirection(edge) * (isStart ? -1 : 1);
+        const Vector3d pointOnAxis = isStart ? edge.GetStartPoint() : edge.GetEndPoint();
+        passedIds = {vertex->GetOwnerId()};
+        while (true)
         {
-            run.push_front(next);
-            vertex = next->GetOtherVertex(vertex);
+            MepNetworkVertex* const passed = passedIds.size() == 1 ? vertex : GetVertex(passedIds.back());
+            if (MepNetworkEdge* const next = passed ? FindEdgeStraightOn(*passed, straightOn, pointOnAxis) : nullptr)
+            {
+                vertex = passed;
+                return next;
+            }
+            const IConnector* const port = vertex->IsMepInstance() ? FindPort(passedIds.back(), straightOn, pointOnAxis) : nullptr;
+            const IConnector* const neighbour = port ? GetNeighbour(*port) : nullptr;
+            const IElement* const element = neighbour ? neighbour->GetOwnerElement() : nullptr;
+            if (!element || !Converter::ToMepInstance(element) || std::ranges::find(passedIds, element->GetElementId()) != passedIds.end())
+                return nullptr;
+            passedIds.push_back(element->GetElementId());
         }
-        vertex = base->GetEndVertex();
-        while (MepNetworkEdge* const next = FindNextCollinearEdge(*run.back(), *vertex))
-        {
-            run.push_back(next);
-            vertex = next->GetOtherVertex(vertex);
-        }
-        return {run.begin(), run.end()};
     }
 
-    std::vector<MepNetworkVertex*> MepNetworkGraph::GetCollinearVertexs(MepNetworkEdge* base) const
+    MepNetworkGraph::StraightRun MepNetworkGraph::GetStraightRun(MepNetworkEdge& base) const
     {
-        const std::vector<MepNetworkEdge*> run = GetCollinearEdges(base);
-        if (run.empty())
-            return {};
-        // The run begins at the end of its first curve that the second one doesn't share.
-        const bool isAgainst = run.size() > 1 && run[1]->HasVertex(run[0]->GetStartVertex());
-        std::vector<MepNetworkVertex*> vertices{isAgainst ? run[0]->GetEndVertex() : run[0]->GetStartVertex()};
-        for (const MepNetworkEdge* const edge : run)
-            vertices.push_back(edge->GetOtherVertex(vertices.back()));
-        return vertices;
+        StraightRun run{{&base}, {}, GetFormerDirection(base)};
+        for (const bool isForward : {false, true})
+        {
+            MepNetworkEdge* edge = &base;
+            MepNetworkVertex* vertex = isForward ? base.GetEndVertex() : base.GetStartVertex();
+            while (edge)
+            {
+                Stop& stop = run.Stops.emplace_back(Stop{{vertex, vertex}, {}, GetVertexProjectIntervald(*vertex, run.Direction), false});
+                edge = PassThrough(*edge, vertex, stop.OwnerIds);
+                stop.Vertices[isForward ? 1 : 0] = vertex;
+                if (!edge)
+                    break;
+                run.Edges.push_back(edge);
+                vertex = edge->GetOtherVertex(vertex);
+            }
+            if (!isForward)
+            {
+                std::ranges::reverse(run.Edges);
+                std::ranges::reverse(run.Stops);
+            }
+        }
+        return run;
     }
 
     // Reversed, or drawn back from something that is joined along it.
@@ -209,30 +233,24 @@ namespace tavo
         });
     }
 
-    std::vector<MepNetworkGraph::CrossedRun> MepNetworkGraph::GetCrossedRuns() const
+    std::vector<MepNetworkGraph::StraightRun> MepNetworkGraph::GetCrossedRuns() const
     {
-        std::vector<CrossedRun> runs;
+        std::vector<StraightRun> runs;
         std::unordered_set<const MepNetworkEdge*> examined;
         for (const auto& reversed : m_Edges)
         {
             if (!IsOutOfOrder(*reversed) || examined.contains(reversed.get()))
                 continue;
-            CrossedRun& run = runs.emplace_back();
-            run.Edges = GetCollinearEdges(reversed.get());
+            StraightRun& run = runs.emplace_back(GetStraightRun(*reversed));
             examined.insert(run.Edges.begin(), run.Edges.end());
-            const std::vector<MepNetworkVertex*> vertices = GetCollinearVertexs(reversed.get());
-            run.Direction = GetFormerDirection(*run.Edges.front()) * (run.Edges.front()->GetStartVertex() == vertices.front() ? 1 : -1);
-            for (MepNetworkVertex* const vertex : vertices)
-                run.Stops.push_back({vertex, GetVertexProjectIntervald(*vertex, run.Direction), false});
-
             double furthest = Constants::MATH_NEGINFINITY;
-            for (CrossedRun::Stop& stop : run.Stops)
+            for (Stop& stop : run.Stops)
             {
                 stop.IsCrossed = stop.Extent.Middle() < furthest;
                 furthest = std::max(furthest, stop.Extent.Middle());
             }
             double nearest = Constants::MATH_INFINITY;
-            for (CrossedRun::Stop& stop : std::views::reverse(run.Stops))
+            for (Stop& stop : std::views::reverse(run.Stops))
             {
                 stop.IsCrossed |= stop.Extent.Middle() > nearest;
                 nearest = std::min(nearest, stop.Extent.Middle());

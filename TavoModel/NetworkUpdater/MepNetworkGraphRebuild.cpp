@@ -156,7 +156,7 @@ namespace tavo
             if (end->IsConnected() || vertex->NeedsNewFitting() || !vertex->IsMepInstance())
                 continue;
             const Coordinate3d frame = end->GetCoordinate();
-            const IConnector* const port = FindPort(*vertex, -frame.GetZ(), frame.GetOrigin());
+            const IConnector* const port = FindPort(vertex->GetOwnerId(), -frame.GetZ(), frame.GetOrigin());
             if (!port || port->IsConnected() || !const_cast<IConnector*>(port)->ConnectTo(end))
                 return Warn(L"pFittingConnector为空");
         }

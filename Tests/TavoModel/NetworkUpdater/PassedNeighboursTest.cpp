@@ -37,7 +37,7 @@ namespace
             for (size_t i = 0; i < 3; ++i)
                 m_Pipes[i] = m_Network.AddPipe({3000. * static_cast<double>(i), 0, 0}, {3000. * static_cast<double>(i + 1), 0, 0}, diameters[i]);
             for (size_t i = 0; i < 2; ++i)
-                m_Branches[i] = m_Network.AddPipe({3000. * static_cast<double>(i + 1), 0, 0}, {3000. * static_cast<double>(i + 1), 2000, 0});
+                m_Branches[i] = m_Network.AddPipe({3000. * static_cast<double>(i + 1), 0, 0}, {3000. * static_cast<double>(i + 1), 2000, 0}, diameters[i]);
             m_Network.Change([&] {
                 for (size_t i = 0; i < 2; ++i)
                     m_Tees[i] = TavoFittingUtils::NewTeeFitting(GetConnector(m_Pipes[i], 1), GetConnector(m_Pipes[i + 1], 0), GetConnector(m_Branches[i], 0))
@@ -250,6 +250,37 @@ TEST_F(Run, CrossesAndValvesArePassedInAnyDirectionAndTapsStay)
             ASSERT_TRUE(UndoRedoUtils::Undo(network));
             EXPECT_EQ(sample::DescribeNetwork(*network), before);
         }
+    }
+}
+
+// A valve sits on the end of the first tee, without a pipe between.
+TEST_F(Run, WhatIsJoinedDirectlyIsPassedAndMovedAsOne)
+{
+    Build({50, 50, 50});
+    IConnector* const pipeEnd = GetConnector(m_Pipes[1], 0);
+    IConnector* const port = pipeEnd->GetConnectedConnector();
+    const Vector3d place = port->GetCoordinate().GetOrigin();
+    m_Network.Change([&] {
+        port->DisconnectFrom(pipeEnd);
+        m_Pipes[1]->SetStartPoint(place + Vector3d(100, 0, 0));
+    });
+    IMepDevice* const valve = m_Network.AddDevice(host::Device::Valve, place + Vector3d(50, 0, 0));
+    m_Network.Change([&] {
+        port->ConnectTo(GetConnector(valve, 0));
+        pipeEnd->ConnectTo(GetConnector(valve, 1));
+    });
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    for (const auto& [id, way] : {std::pair(m_Tees[1], -4000.), {m_Tees[0], 5000.}, {valve->GetElementId(), 5000.}})
+    {
+        SCOPED_TRACE(testing::Message() << id.GetValue() << " " << way);
+        const Vector3d former = GetPlace(id);
+        Move(id, {way, 0, 0});
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+        EXPECT_TRUE(IsNear(GetPlace(id), former + Vector3d(way, 0, 0)));
+        EXPECT_EQ(port->GetConnectedElementId(), valve->GetElementId());
+        EXPECT_TRUE(GetConnector(valve, 1)->IsConnected());
+        ASSERT_TRUE(UndoRedoUtils::Undo(m_Network));
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
     }
 }
 
