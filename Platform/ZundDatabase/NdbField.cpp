@@ -31,15 +31,16 @@ namespace zund
         // keys, and definitions of connectors to numbers: their gaps stay.
         bool IsLost(const NdbPropertySchema& property, const NdbValue& entry)
         {
-            const auto* const pair = property.TypeText.find(L"Map<") != std::wstring::npos ? entry.As<NdbValue::Array>() : nullptr;
-            return (pair && pair->size() == 2 ? pair->back() : entry).IsNull() && property.TypeText.find(L"OwnerPtr<") != std::wstring::npos &&
-                   property.TypeText.find(L"IExternalData") == std::wstring::npos && property.TypeText.find(L"IMepConnectorData") == std::wstring::npos;
+            const auto* const pair = entry.As<NdbValue::Array>();
+            const auto isOf = [&](const wchar_t* type) { return property.TypeText.find(type) != std::wstring::npos; };
+            return (entry.IsNull() || (pair && pair->size() == 2 && pair->back().IsNull() && isOf(L"Map<"))) && isOf(L"OwnerPtr<") &&
+                   !isOf(L"IExternalData") && !isOf(L"IMepConnectorData");
         }
 
         bool LoadProperty(NdbObject& object, const NdbPropertySchema& property, const NdbValue& value)
         {
             const auto* const entries = property.Type->Kind == 12 ? value.As<NdbValue::Array>() : nullptr;
-            const auto isLost = [&](const NdbValue& entry) { return (entry.IsNull() || entry.As<NdbValue::Array>()) && IsLost(property, entry); };
+            const auto isLost = [&](const NdbValue& entry) { return IsLost(property, entry); };
             if (!entries || std::ranges::none_of(*entries, isLost))
                 return property.Type->Load(FieldOf(object, property), value);
             NdbValue::Array whole = *entries;

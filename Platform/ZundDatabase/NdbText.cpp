@@ -138,22 +138,50 @@ namespace zund
         return text.empty() ? text : text + '}';
     }
 
-    // Builds each part of the value where it stays.
+    namespace
+    {
+        // The value as one of the type, with the room of what it holds.
+        template <class T>
+        T& TakeAs(NdbValue& value)
+        {
+            if (T* const held = value.As<T>())
+                return *held;
+            value = T();
+            return *value.As<T>();
+        }
+
+        void Assign(std::string_view utf8, std::wstring& text)
+        {
+            unsigned char bits = 0;
+            for (const char c : utf8)
+                bits |= static_cast<unsigned char>(c);
+            if (bits >= 0x80)
+            {
+                text = FromUtf8(utf8);
+                return;
+            }
+            text.resize(utf8.size());
+            std::ranges::copy(utf8, text.begin());
+        }
+    } // namespace
+
+    // Builds each value in the room of the last object of its class: most are alike, and need no memory of their own.
     class NdbTextReader::Parser
     {
     public:
         explicit Parser(NdbTextReader& reader) : m_Reader(reader) {}
 
-        bool Read(std::string_view line, const wchar_t* lastProperty, NdbValue& value)
+        const NdbValue* Read(std::string_view line)
         {
-            m_LastProperty = lastProperty ? std::optional<NdbName>(lastProperty) : std::nullopt;
             m_Depth = 0;
+            m_pResult = &m_Value;
             m_Text.reserve(line.size() + simdjson::SIMDJSON_PADDING); // which the parser looks at
             m_Text = line;
             ondemand::document document;
-            if (!Get(m_Parser.iterate(m_Text.data(), m_Text.size(), m_Text.capacity()), document) || !ReadValue(document, value))
-                return false;
-            return m_LastProperty || document.current_location().error() == simdjson::OUT_OF_BOUNDS || Fail("further text follows the value");
+            if (!Get(m_Parser.iterate(m_Text.data(), m_Text.size(), m_Text.capacity()), document) || !ReadValue(document, m_Value))
+                return nullptr;
+            const bool isEnd = document.current_location().error() == simdjson::OUT_OF_BOUNDS;
+            return isEnd || Fail("further text follows the value") ? m_pResult : nullptr;
         }
 
     private:
@@ -179,7 +207,7 @@ namespace zund
             {
             case ondemand::json_type::array: {
                 ondemand::array array;
-                return Get(source.get_array(), array) && ReadNested([&] { return ReadArray(array, value); });
+                return Get(source.get_array(), array) && ReadNested([&] { return ReadArray(array, TakeAs<NdbValue::Array>(value)); });
             }
             case ondemand::json_type::object: {
                 ondemand::object object;
@@ -189,14 +217,13 @@ namespace zund
                 return ReadNumber(source, value);
             case ondemand::json_type::string: {
                 std::string_view text;
-                return Get(source.get_string(), text) && (value = FromUtf8(text), true);
+                return Get(source.get_string(), text) && (Assign(text, TakeAs<std::wstring>(value)), true);
             }
-            case ondemand::json_type::boolean: {
-                bool boolean = false;
-                return Get(source.get_bool(), boolean) && (value = boolean, true);
-            }
+            case ondemand::json_type::boolean:
+                return Get(source.get_bool(), TakeAs<bool>(value));
             case ondemand::json_type::null: {
                 bool isNull = false;
+                value = NdbValue();
                 return Get(source.is_null(), isNull) && (isNull || Fail("unknown value"));
             }
             }
@@ -222,67 +249,68 @@ namespace zund
             if (!Get(source.get_number_type(), type))
                 return false;
             if (type == ondemand::number_type::floating_point_number)
-            {
-                double number = 0;
-                return Get(source.get_double(), number) && (value = number, true);
-            }
-            int64_t number = 0;
-            return source.get_int64().get(number) ? Fail("an integer is out of range") : (value = number, true);
+                return Get(source.get_double(), TakeAs<double>(value));
+            return !source.get_int64().get(TakeAs<int64_t>(value)) || Fail("an integer is out of range");
         }
 
-        bool ReadArray(ondemand::array& array, NdbValue& value)
+        bool ReadArray(ondemand::array& array, NdbValue::Array& items)
         {
-            NdbValue::Array items;
+            size_t count = 0;
             for (auto item : array)
             {
                 ondemand::value source;
-                if (!Get(item, source) || !ReadValue(source, items.emplace_back()))
+                if (count == items.size())
+                    items.emplace_back();
+                if (!Get(item, source) || !ReadValue(source, items[count++]))
                     return false;
             }
-            value = std::move(items);
+            items.resize(count);
             return true;
         }
 
         bool ReadObject(ondemand::object& object, NdbValue& value)
         {
-            std::shared_ptr<NdbObjectMemoryModelGroupNode> node;
-            Class* type = nullptr;
+            NdbObjectMemoryModelGroupNode* node = nullptr;
+            size_t count = 0;
             bool isNumber = false;
             for (auto field : object)
             {
+                if (node)
+                {
+                    ondemand::raw_json_string name;
+                    ondemand::value source;
+                    if (!Get(field.key(), name))
+                        return false;
+                    if (count == node->Properties.size() || !IsName(name, node->Properties[count].Name))
+                    {
+                        std::string_view text;
+                        if (!Get(field.unescaped_key(), text))
+                            return false;
+                        SetName(*node, count, text);
+                    }
+                    NdbObjectMemoryModelGroupNode::Property& property = node->Properties[count++];
+                    if (!Get(field.value(), source) || !ReadValue(source, *property.Value))
+                        return false;
+                    continue;
+                }
                 std::string_view key;
+                std::string_view text;
                 ondemand::value source;
                 if (!Get(field.unescaped_key(), key) || !Get(field.value(), source))
                     return false;
                 if (isNumber)
                     return Fail("a number is nothing but that");
-                if (type)
-                {
-                    NdbObjectMemoryModelGroupNode::Property& property = node->Properties.emplace_back(GetName(*type, node->Properties.size(), key), NdbValue());
-                    if (!ReadValue(source, *property.Value))
-                        return false;
-                    if (m_Depth == 1 && m_LastProperty && property.Name == *m_LastProperty)
-                        break;
-                    continue;
-                }
-                std::string_view text;
                 if (key != "Class" && key != "Number")
                     return Fail("an object must name its class first");
                 if (source.get_string().get(text))
                     return Fail("the name of a class must be a text");
                 isNumber = key == "Number";
-                if (isNumber ? !ReadSpecialNumber(text, value) : !(type = FindClass(text)))
+                if (isNumber ? !ReadSpecialNumber(text, value) : !(node = MakeNode(text, value)))
                     return false;
-                if (isNumber)
-                    continue;
-                node = std::make_shared<NdbObjectMemoryModelGroupNode>();
-                node->Class = type->Id;
-                node->Version = type->Version;
-                node->Properties.reserve(type->Names.size());
             }
-            if (type)
-                value = NdbValue::Object(std::move(node));
-            return type || isNumber || Fail("an object must name its class first");
+            if (node)
+                node->Properties.erase(node->Properties.begin() + static_cast<std::ptrdiff_t>(count), node->Properties.end());
+            return node || isNumber || Fail("an object must name its class first");
         }
 
         bool ReadSpecialNumber(std::string_view text, NdbValue& value)
@@ -292,30 +320,50 @@ namespace zund
             return text == "inf" || text == "-inf" || text == "nan" || Fail("unknown number " + std::string(text));
         }
 
-        Class* FindClass(std::string_view name)
+        NdbObjectMemoryModelGroupNode* MakeNode(std::string_view className, NdbValue& value)
         {
-            const auto known = m_Reader.m_Classes.find(std::string(name));
-            if (known != m_Reader.m_Classes.end())
-                return &known->second;
-            Fail("unknown class " + std::string(name));
-            return nullptr;
+            const auto known = m_Reader.m_Classes.find(className);
+            if (known == m_Reader.m_Classes.end())
+            {
+                Fail("unknown class " + std::string(className));
+                return nullptr;
+            }
+            Class& type = known->second;
+            if (m_Depth == 1)
+                m_pResult = &type.LastObject;
+            auto& object = TakeAs<NdbValue::Object>(m_Depth == 1 ? type.LastObject : value);
+            if (object.use_count() != 1) // somebody keeps it
+                object = std::make_shared<NdbObjectMemoryModelGroupNode>();
+            auto& node = const_cast<NdbObjectMemoryModelGroupNode&>(*object);
+            node.Class = type.Id;
+            node.Version = type.Version;
+            return &node;
         }
 
-        NdbName GetName(Class& type, size_t index, std::string_view text)
+        // Whether the name stands there as it is. A name that needs an escape never does.
+        bool IsName(const ondemand::raw_json_string& text, const NdbName& name) const
         {
-            if (index < type.Names.size() && type.Names[index].GetUtf8() == text)
-                return type.Names[index];
-            auto known = m_Reader.m_Names.find(std::string(text));
+            const std::string& utf8 = name.GetUtf8();
+            const std::string_view rest(text.raw(), static_cast<size_t>(m_Text.data() + m_Text.size() - text.raw()));
+            return rest.size() > utf8.size() && rest[utf8.size()] == '"' && rest.starts_with(utf8) && !utf8.ends_with('\\');
+        }
+
+        void SetName(NdbObjectMemoryModelGroupNode& node, size_t index, std::string_view text)
+        {
+            auto known = m_Reader.m_Names.find(text);
             if (known == m_Reader.m_Names.end())
                 known = m_Reader.m_Names.emplace(text, FromUtf8(text)).first;
-            type.Names.resize(std::max(type.Names.size(), index + 1), known->second);
-            return type.Names[index] = known->second;
+            if (index == node.Properties.size())
+                node.Properties.push_back({known->second, NdbValue()});
+            else
+                node.Properties[index].Name = known->second;
         }
 
         NdbTextReader& m_Reader;
         ondemand::parser m_Parser;
         std::string m_Text;
-        std::optional<NdbName> m_LastProperty;
+        NdbValue m_Value;                    // anything but an object
+        const NdbValue* m_pResult = nullptr; // that or the last object of a class
         size_t m_Depth = 0;
     };
 
@@ -346,12 +394,9 @@ namespace zund
         return true;
     }
 
-    std::optional<NdbValue> NdbTextReader::Read(std::string_view line, const wchar_t* lastProperty)
+    const NdbValue* NdbTextReader::Read(std::string_view line)
     {
         m_Error.clear();
-        NdbValue value;
-        if (!m_pParser->Read(line, lastProperty, value))
-            return std::nullopt;
-        return value;
+        return m_pParser->Read(line);
     }
 } // namespace zund

@@ -39,24 +39,30 @@ namespace zund
         {
             ClassId Id;
             unsigned Version = 1;
-            std::vector<NdbName> Names; // of the properties of the object that was read last: the next one has mostly the same
+            NdbValue LastObject; // that was read for itself
         };
+
+        struct NameHash : std::hash<std::string_view>
+        {
+            using is_transparent = void;
+        };
+        template <class T>
+        using ByName = std::unordered_map<std::string, T, NameHash, std::equal_to<>>;
 
         NdbTextReader();
         ~NdbTextReader();
 
         bool ReadClassTable(std::string_view line); // a further one adds to what is known
-        const std::unordered_map<std::string, Class>& GetClasses() const { return m_Classes; } // by name
-        // With `lastProperty`, an object is read only as far as that property of it: enough to know its class and its id.
-        std::optional<NdbValue> Read(std::string_view line, const wchar_t* lastProperty = nullptr);
+        const ByName<Class>& GetClasses() const { return m_Classes; }
+        const NdbValue* Read(std::string_view line); // there until the next reading; null for a damaged text
         const std::string& GetError() const { return m_Error; } // why the last reading failed
 
     private:
         class Parser;
 
         std::unique_ptr<Parser> m_pParser;
-        std::unordered_map<std::string, Class> m_Classes;
-        std::unordered_map<std::string, NdbName> m_Names; // of properties met before
+        ByName<Class> m_Classes;
+        ByName<NdbName> m_Names; // of properties met before
         std::string m_Error;
     };
 } // namespace zund

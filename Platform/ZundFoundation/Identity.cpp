@@ -1,26 +1,33 @@
 #include "ZundFoundation/Identity.h"
 
-#include <array>
 #include <cwctype>
 
 namespace zund
 {
     namespace
     {
+        int GetHexDigit(wchar_t c)
+        {
+            return c >= L'0' && c <= L'9' ? c - L'0' : c >= L'A' && c <= L'F' ? c - L'A' + 10 : c >= L'a' && c <= L'f' ? c - L'a' + 10 : -1;
+        }
+
         // The GUID in a text of 8, 4, 4, 4 and 12 hexadecimal digits joined by dashes; invalid for any other text.
         Guid ParseGroups(std::wstring_view text)
         {
             if (text.size() != 36)
                 return {};
-            std::array<char, 36> digits;
+            Guid guid;
             for (size_t i = 0; i < text.size(); ++i)
             {
                 const bool isDash = i == 8 || i == 13 || i == 18 || i == 23;
-                if (isDash != (text[i] == L'-') || (!isDash && (text[i] > 127 || !std::iswxdigit(static_cast<wint_t>(text[i])))))
+                const int digit = GetHexDigit(text[i]);
+                if (isDash ? text[i] != L'-' : digit < 0)
                     return {};
-                digits[i] = static_cast<char>(text[i]);
+                uint64_t& half = i < 18 ? guid.High : guid.Low;
+                if (!isDash)
+                    half = (half << 4) | static_cast<uint64_t>(digit);
             }
-            return GuidUtils::FromDigits({digits.data(), digits.size()});
+            return guid;
         }
     }
 

@@ -1,6 +1,6 @@
 // Documents as files: text that people can read, and write by hand. Each line is one JSON value:
 //
-//     {"Format":"ZundDocument","Version":3,"Kind":"Project","NextId":58}
+//     {"Format":"ZundDocument","Version":4,"Kind":"Project","NextId":58}
 //     {"DocumentSettings":{"Id":"{...}","Version":1}}
 //     {"Class":"DocumentSettings","UpgradeStepsHad":["{...}"]}
 //     {"GenericElement":{"Id":"{...}","Version":2}}
@@ -10,6 +10,7 @@
 // The elements follow each other, the settings first; every id is below NextId. Classes are described before the first
 // element that has them. The checksum is that of all lines before the last one; a file written by hand does without it.
 // Version 1 described all classes in the second line. Versions 1 and 2 knew no upgrade steps: their documents hold what today's hold.
+// Up to version 3 the checksum took one byte at a time.
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
@@ -35,21 +36,33 @@ namespace zund
     {
         using Json = nlohmann::json;
 
-        constexpr int64_t FormatVersion = 3;
+        constexpr int64_t FormatVersion = 4;
         constexpr int64_t FirstVersionWithUpgradeSteps = 3;
+        constexpr int64_t FirstVersionWithWordChecksum = 4;
 
         class Checksum
         {
         public:
-            void Add(std::string_view text)
-            {
-                for (const char c : text)
-                    m_Value = (m_Value ^ static_cast<unsigned char>(c)) * 0x100000001b3u;
-            }
+            explicit Checksum(int64_t formatVersion) : m_TakesWords(formatVersion >= FirstVersionWithWordChecksum) {}
+
             void AddLine(std::string_view line)
             {
-                Add(line);
-                Add("\n");
+                if (!m_TakesWords)
+                {
+                    for (const char c : line)
+                        Add(static_cast<unsigned char>(c));
+                    return Add('\n');
+                }
+                Add(line.size());
+                while (!line.empty())
+                {
+                    uint64_t word = 0; // little-endian, as the machines that run this
+                    const size_t size = std::min(line.size(), sizeof(word));
+                    std::memcpy(&word, line.data(), size);
+                    line.remove_prefix(size);
+                    Add(word);
+                    m_Value ^= m_Value >> 32;
+                }
             }
             std::string GetText() const
             {
@@ -59,6 +72,9 @@ namespace zund
             }
 
         private:
+            void Add(uint64_t value) { m_Value = (m_Value ^ value) * 0x100000001b3u; }
+
+            bool m_TakesWords;
             uint64_t m_Value = 0xcbf29ce484222325u;
         };
 
@@ -104,15 +120,12 @@ namespace zund
 
             void WriteLine(std::string_view line)
             {
+                m_Checksum.AddLine(line);
                 m_Text.append(line) += '\n';
                 if (m_Text.size() >= BufferSize)
                     Flush();
             }
-            std::string GetChecksum()
-            {
-                Flush();
-                return m_Checksum.GetText();
-            }
+            std::string GetChecksum() const { return m_Checksum.GetText(); }
             bool TakePlace()
             {
                 Flush();
@@ -142,7 +155,6 @@ namespace zund
             }
             void Flush()
             {
-                m_Checksum.Add(m_Text);
                 for (std::string_view rest = m_Text; !rest.empty() && m_Error.empty();)
                 {
                     const ssize_t written = write(m_File, rest.data(), rest.size());
@@ -158,7 +170,7 @@ namespace zund
             std::string m_Path;
             int m_File = -1;
             std::string m_Text;
-            Checksum m_Checksum;
+            Checksum m_Checksum{FormatVersion};
             std::string m_Error;
         };
 
@@ -205,7 +217,7 @@ namespace zund
             return visitor.IsWhole;
         }
 
-        // Reads the file twice: first every element is made, empty, so that loaded elements can point to any other one.
+        // Loads each element as it comes. Those that point to a later one are read again when all are there.
         class DocumentReader : private NdbElementResolver
         {
         public:
@@ -218,7 +230,7 @@ namespace zund
             // Null when the file can't be read to its end.
             OwnerPtr<IDocument> Read(bool asLink)
             {
-                if (!ReadHead(asLink) || !MakeElements() || !LoadElements())
+                if (!ReadHead(asLink) || !ReadElements() || !FinishElements())
                     return nullptr;
                 DocumentAccess::LoadElements(*m_Document, std::move(m_Elements), m_NextId);
                 if (m_IsWithoutUpgradeSteps)
@@ -230,12 +242,6 @@ namespace zund
         private:
             bool Fail(const std::string& error) { return m_Error = error, false; }
             bool FailInLine(const std::string& error) { return Fail("the file is damaged in line " + std::to_string(m_LineNumber) + ": " + error); }
-
-            bool ReadLine()
-            {
-                ++m_LineNumber;
-                return bool(std::getline(m_File, m_Line));
-            }
 
             bool ReadHead(bool asLink)
             {
@@ -262,8 +268,8 @@ namespace zund
                                                          : asLink         ? IDocument::EnKind::LinkedProject
                                                                           : IDocument::EnKind::Project);
                 m_IsWithoutUpgradeSteps = version < FirstVersionWithUpgradeSteps;
+                m_Checksum = Checksum(version.get<int64_t>());
                 m_Checksum.AddLine(m_Line);
-                m_FirstElement = m_File.tellg();
                 return true;
             }
 
@@ -289,17 +295,18 @@ namespace zund
                 return true;
             }
 
-            bool MakeElements()
+            bool ReadElements()
             {
-                if (!ReadLine())
+                std::streamoff begin = m_File.tellg();
+                if (!std::getline(m_File, m_Line))
                     return Fail("the file is not complete");
                 size_t count = 0;
-                for (std::string next; std::getline(m_File, next); ++m_LineNumber)
+                for (std::string next; ++m_LineNumber, std::getline(m_File, next); m_Line.swap(next))
                 {
-                    if (IsClassTable() ? !ReadClassTable() : !MakeElement(count++ == 0))
+                    if (IsClassTable() ? !ReadClassTable() : !ReadElement(count++ == 0, begin))
                         return false;
                     m_Checksum.AddLine(m_Line);
-                    m_Line.swap(next);
+                    begin += static_cast<std::streamoff>(m_Line.size() + 1);
                 }
                 if (m_File.bad())
                     return Fail(std::strerror(errno));
@@ -312,74 +319,94 @@ namespace zund
                 return true;
             }
 
-            bool MakeElement(bool isSettings)
+            bool ReadElement(bool isSettings, std::streamoff begin)
             {
-                const std::optional<NdbValue> value = m_Text.Read(m_Line, L"ElementId");
+                const NdbValue* const value = m_Text.Read(m_Line);
                 if (!value)
                     return FailInLine(m_Text.GetError());
                 const auto* const object = value->As<NdbValue::Object>();
-                if (isSettings)
-                    return (object && (*object)->Class == DocumentSettings::GetClassId()) || FailInLine("the document's settings are missing");
-                const NdbClassSchema* const schema = object ? NdbClassSchemaLibraryOfCode::GetInstance()->FindClassSchema((*object)->Class) : nullptr;
-                OwnerPtr<IElement> element = schema ? OwnerCast<IElement>(schema->CreateObject()) : nullptr;
-                if (!element || ObjectCast<DocumentSettings>(element.get()))
-                    return FailInLine("it is no element");
-                const auto* const property = (*object)->FindProperty(L"ElementId");
-                const int64_t* const id = property && property->Value ? property->Value->As<int64_t>() : nullptr;
-                if (!id || *id < 0 || *id >= m_NextId)
-                    return FailInLine("the element has no valid id");
-                if (!m_ElementsById.emplace(ElementId(*id), element.get()).second)
-                    return FailInLine("a second element has the id " + std::to_string(*id));
-                DocumentAccess::SetElementId(*element, ElementId(*id));
-                m_Elements.push_back(std::move(element));
+                if (isSettings && (!object || (*object)->Class != DocumentSettings::GetClassId()))
+                    return FailInLine("the document's settings are missing");
+                IElement* const element = isSettings ? &m_Document->GetSettings() : MakeElement(object ? object->get() : nullptr);
+                m_LacksElement = false;
+                if (!element || !LoadElement(*element, *value))
+                    return false;
+                if (m_LacksElement)
+                    m_UnfinishedElements.push_back({element, begin, m_LineNumber});
                 return true;
             }
 
-            bool LoadElements()
+            IElement* MakeElement(const NdbObjectMemoryModelGroupNode* stored)
             {
-                m_File.clear();
-                m_File.seekg(m_FirstElement);
-                m_LineNumber = 1;
-                if (!LoadElement(m_Document->GetSettings()))
-                    return false;
-                return std::all_of(m_Elements.begin(), m_Elements.end(), [this](const OwnerPtr<IElement>& element) { return LoadElement(*element); });
+                const NdbClassSchema* const schema = stored ? NdbClassSchemaLibraryOfCode::GetInstance()->FindClassSchema(stored->Class) : nullptr;
+                OwnerPtr<IElement> element = schema ? OwnerCast<IElement>(schema->CreateObject()) : nullptr;
+                if (!element || ObjectCast<DocumentSettings>(element.get()))
+                    return FailInLine("it is no element"), nullptr;
+                const auto* const property = stored->FindProperty(L"ElementId");
+                const int64_t* const id = property && property->Value ? property->Value->As<int64_t>() : nullptr;
+                if (!id || *id < 0 || *id >= m_NextId)
+                    return FailInLine("the element has no valid id"), nullptr;
+                if (!m_ElementsById.emplace(ElementId(*id), element.get()).second)
+                    return FailInLine("a second element has the id " + std::to_string(*id)), nullptr;
+                DocumentAccess::SetElementId(*element, ElementId(*id));
+                return m_Elements.emplace_back(std::move(element)).get();
             }
 
-            bool LoadElement(IElement& element)
+            bool LoadElement(IElement& element, const NdbValue& value)
             {
-                do
-                    if (!ReadLine())
-                        return Fail("the file can't be read to its end");
-                while (IsClassTable());
                 const ElementId id = element.GetElementId();
-                const std::optional<NdbValue> value = m_Text.Read(m_Line);
-                if (!value)
-                    return FailInLine(m_Text.GetError());
-                if (!NdbObjectUtils::LoadInto(element, *value))
+                if (!NdbObjectUtils::LoadInto(element, value))
                     return FailInLine("the element can't be loaded");
                 if (!IsWhole(element))
                     return FailInLine("the element lacks a part");
                 return element.GetElementId() == id || FailInLine("the element has a second id");
             }
 
+            bool FinishElements()
+            {
+                m_File.clear();
+                for (const UnfinishedElement& unfinished : m_UnfinishedElements)
+                {
+                    m_LineNumber = unfinished.LineNumber;
+                    m_File.seekg(unfinished.Begin);
+                    if (!std::getline(m_File, m_Line))
+                        return Fail("the file can't be read again");
+                    const NdbValue* const value = m_Text.Read(m_Line);
+                    if (!value)
+                        return FailInLine(m_Text.GetError());
+                    if (!LoadElement(*unfinished.Element, *value))
+                        return false;
+                }
+                return true;
+            }
+
             IElement* GetElement(const ElementId& id) override
             {
                 const auto found = m_ElementsById.find(id);
+                m_LacksElement = m_LacksElement || found == m_ElementsById.end();
                 return found == m_ElementsById.end() ? nullptr : found->second;
             }
+
+            struct UnfinishedElement
+            {
+                IElement* Element;
+                std::streamoff Begin; // of its line
+                size_t LineNumber;
+            };
 
             std::vector<char> m_Buffer; // outlives the file
             std::ifstream m_File;
             std::string m_Line;
             size_t m_LineNumber = 0;
-            std::streampos m_FirstElement;
-            Checksum m_Checksum;
+            Checksum m_Checksum{FormatVersion};
             NdbTextReader m_Text;
             OwnerPtr<IDocument> m_Document;
             int64_t m_NextId = 0;
             bool m_IsWithoutUpgradeSteps = false;
             std::vector<OwnerPtr<IElement>> m_Elements;
             std::unordered_map<ElementId, IElement*> m_ElementsById;
+            std::vector<UnfinishedElement> m_UnfinishedElements;
+            bool m_LacksElement = false; // the element that is being loaded points to one that is not there yet
             std::string m_Error;
         };
 

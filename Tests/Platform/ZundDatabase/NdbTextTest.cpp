@@ -51,13 +51,23 @@ TEST(NdbText, AWholePlantIsReadFromItsText)
     EXPECT_EQ(ToText(*loaded), withoutLostPart);
     EXPECT_EQ(loaded->Name(), plant->Name());
     EXPECT_EQ(loaded->Ticks(), plant->Ticks());
+}
 
-    const auto head = reader.Read(line, L"Count"); // not the rest
-    ASSERT_TRUE(head);
-    const auto& node = **head->As<NdbValue::Object>();
-    EXPECT_EQ(node.Class, Plant::GetClassId());
-    EXPECT_TRUE(node.FindProperty(L"Count"));
-    EXPECT_FALSE(node.FindProperty(L"Ticks"));
+TEST(NdbText, NothingOfEarlierObjectsIsLeft)
+{
+    NdbTextReader reader;
+    ASSERT_TRUE(reader.ReadClassTable(Table));
+    const std::string nested = R"({"Class":"Valve","A":[[1,2],"text",{"Class":"Valve","B":1.5}],"B":{"Class":"Valve","A":"long text"}})";
+    const NdbValue kept = *reader.Read(nested);
+    for (const char* const line : {R"({"Class":"Valve","A":[[3]],"B":true})", R"({"Class":"Valve"})", R"({"Class":"Valve","B":{"Class":"Valve"},"A":null})",
+                                   R"({"Class":"Valve","A":{"Class":"Valve","B":[]},"AB":"é","A\\":2,"A\"":3})", R"({"Class":"Valve","A":["x",null,5,false]})"})
+    {
+        const NdbValue* const value = reader.Read(line);
+        ASSERT_TRUE(value) << reader.GetError();
+        EXPECT_EQ(Write(*value), line);
+        EXPECT_FALSE(reader.Read(R"({"Class":"Valve","A":[1,{"Class":"Valve","C":)"));
+    }
+    EXPECT_EQ(Write(kept), nested);
 }
 
 TEST(NdbText, NumbersKeepTypeAndBits)

@@ -151,6 +151,18 @@ TEST_F(DocumentFileTest, OpensThroughAllVersionsOfAClass)
     EXPECT_EQ(note->GetText(), L"code 12");
 }
 
+TEST_F(DocumentFileTest, KnowsTheChecksumOfEarlierVersions)
+{
+    const auto write = [&](int id) {
+        Write("old", MakeOldDocument(1, R"({"Class":"Note","ElementId":)" + std::to_string(id) + "}\n" + R"({"Elements":2,"Checksum":"c2ddcfb2f99195f7"})"));
+    };
+    write(7);
+    EXPECT_TRUE(Open("old")) << GetError();
+    write(8);
+    EXPECT_FALSE(Open("old"));
+    EXPECT_NE(GetError().find("has changed"), std::string::npos) << GetError();
+}
+
 TEST_F(DocumentFileTest, RunsUpgradeStepsOnceAndAfterTheirPredecessors)
 {
     const Guid first{1, 1}, second{2, 2}, had{3, 3};
@@ -216,7 +228,7 @@ TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
         {"empty", "", "no document"},
         {"picture", "\x89PNG\r\n\x1a\n" + std::string(5000, '\xff'), "no document"},
         {"other JSON", R"({"Format":"Drawing","Version":1})", "no document"},
-        {"newer format", replace(R"("Version":3)", R"("Version":4)"), "newer version"},
+        {"newer format", replace(R"("Version":4)", R"("Version":5)"), "newer version"},
         {"newer class", replace(std::string(NoteUid) + R"(","Version":)", std::string(NoteUid) + R"(","Version":9)"), "class NoteElement was saved by a newer"},
         {"module missing", replace(NoteUid, "{00000000-0000-0000-0000-00000000000A}"), "needs the class NoteElement"},
         {"no end line", good.substr(0, lastLine), "not complete"},
