@@ -150,16 +150,17 @@ namespace zund
             return false;
         // Stored properties mostly come in the order of the schema: each search goes on where the last one ended.
         const auto& properties = schema->GetAllPropertySchemas();
-        size_t next = 0;
+        auto next = properties.begin();
         for (const auto& [name, value] : stored.Properties)
         {
-            size_t tried = 0;
-            while (tried < properties.size() && properties[(next + tried) % properties.size()]->Name != name)
-                ++tried;
-            if (tried == properties.size())
+            const auto isMeant = [&](const NdbPropertySchema* property) { return property->Name == name; };
+            auto found = std::find_if(next, properties.end(), isMeant);
+            if (found == properties.end())
+                found = std::find_if(properties.begin(), next, isMeant);
+            if (found == properties.end() || !isMeant(*found))
                 continue;
-            const NdbPropertySchema& property = *properties[(next + tried) % properties.size()];
-            next = (next + tried + 1) % properties.size();
+            const NdbPropertySchema& property = **found;
+            next = found + 1;
             if (value && !LoadProperty(object, property, *value))
                 Warn(L"The stored value of " + schema->GetName() + L"." + static_cast<const std::wstring&>(name) + L" is of another type");
         }

@@ -320,8 +320,18 @@ namespace zund
             return text == "inf" || text == "-inf" || text == "nan" || Fail("unknown number " + std::string(text));
         }
 
+        // All objects here are such nodes: the next one in a place is mostly of the same class.
+        struct Node : NdbObjectMemoryModelGroupNode
+        {
+            const std::string* ClassName = nullptr;
+        };
+        static Node& GetNode(const NdbValue::Object& object) { return static_cast<Node&>(const_cast<NdbObjectMemoryModelGroupNode&>(*object)); }
+
         NdbObjectMemoryModelGroupNode* MakeNode(std::string_view className, NdbValue& value)
         {
+            const auto* const last = value.As<NdbValue::Object>();
+            if (m_Depth > 1 && last && last->use_count() == 1 && *GetNode(*last).ClassName == className)
+                return &GetNode(*last);
             const auto known = m_Reader.m_Classes.find(className);
             if (known == m_Reader.m_Classes.end())
             {
@@ -333,8 +343,9 @@ namespace zund
                 m_pResult = &type.LastObject;
             auto& object = TakeAs<NdbValue::Object>(m_Depth == 1 ? type.LastObject : value);
             if (object.use_count() != 1) // somebody keeps it
-                object = std::make_shared<NdbObjectMemoryModelGroupNode>();
-            auto& node = const_cast<NdbObjectMemoryModelGroupNode&>(*object);
+                object = std::make_shared<Node>();
+            Node& node = GetNode(object);
+            node.ClassName = &known->first;
             node.Class = type.Id;
             node.Version = type.Version;
             return &node;

@@ -50,32 +50,43 @@ namespace zund
                 if (!m_TakesWords)
                 {
                     for (const char c : line)
-                        Add(static_cast<unsigned char>(c));
-                    return Add('\n');
+                        Add(m_Values[0], static_cast<unsigned char>(c));
+                    return Add(m_Values[0], '\n');
                 }
-                Add(line.size());
-                while (!line.empty())
-                {
-                    uint64_t word = 0; // little-endian, as the machines that run this
-                    const size_t size = std::min(line.size(), sizeof(word));
-                    std::memcpy(&word, line.data(), size);
-                    line.remove_prefix(size);
-                    Add(word);
-                    m_Value ^= m_Value >> 32;
-                }
+                Add(m_Values[0], line.size());
+                for (; line.size() >= sizeof(Words); line.remove_prefix(sizeof(Words)))
+                    AddWords(line.data(), sizeof(Words));
+                AddWords(line.data(), line.size());
             }
             std::string GetText() const
             {
+                uint64_t value = m_Values[0];
+                for (size_t i = 1; m_TakesWords && i < m_Values.size(); ++i)
+                    AddWord(value, m_Values[i]);
                 char digits[17];
-                std::snprintf(digits, sizeof(digits), "%016llx", static_cast<unsigned long long>(m_Value));
+                std::snprintf(digits, sizeof(digits), "%016llx", static_cast<unsigned long long>(value));
                 return digits;
             }
 
         private:
-            void Add(uint64_t value) { m_Value = (m_Value ^ value) * 0x100000001b3u; }
+            using Words = std::array<uint64_t, 4>; // each has a value of its own, so that none waits for the one before
+
+            static void Add(uint64_t& value, uint64_t added) { value = (value ^ added) * 0x100000001b3u; }
+            static void AddWord(uint64_t& value, uint64_t word)
+            {
+                Add(value, word);
+                value ^= value >> 32;
+            }
+            void AddWords(const char* text, size_t size)
+            {
+                Words words{};
+                std::memcpy(words.data(), text, size); // little-endian, as the machines that run this
+                for (size_t i = 0; i < words.size(); ++i)
+                    AddWord(m_Values[i], words[i]);
+            }
 
             bool m_TakesWords;
-            uint64_t m_Value = 0xcbf29ce484222325u;
+            Words m_Values{0xcbf29ce484222325u, 1, 2, 3};
         };
 
         // Text for a file that takes the place of the target when it is complete and safely on the disk, and not before.
