@@ -6,6 +6,7 @@
 #include "Support/DuctDocument.h"
 #include "Support/Near.h"
 #include "TavoModel/DebugModes.h"
+#include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/IMepFittingInsulation.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "TavoModelInterface/IPipeType.h"
@@ -310,6 +311,38 @@ TEST_F(Run, WhatCantBePutInOrderStaysAsItWas)
     expectRefusal("without a fitting to take its place", m_Tees[1], {-7000, 0, 0});
     DealWithCrossFitting.IsOn = false;
     expectRefusal("switched off", m_Tees[1], {-4000, 0, 0});
+}
+
+// At the end of the run, with a pipe behind it where it has a second connector.
+TEST_F(Run, NothingComesPastCapsTrapsUnionsAndPumps)
+{
+    Build();
+    const std::pair<FittingPartType, std::wstring> cases[] = {
+        {FittingPartType::Cap, L"跨P、S弯"}, {FittingPartType::Trap, L"跨P、S弯"}, {FittingPartType::Union, L"跨P、S弯"}, {FittingPartType::NotSet, L"跨设备"}};
+    for (const auto& [shape, expected] : cases)
+    {
+        SCOPED_TRACE(static_cast<int>(shape));
+        const ElementId id =
+            shape == FittingPartType::NotSet ? m_Network.AddDevice(host::Device::Pump, {})->GetElementId() : m_Network.AddFitting(shape, {})->GetElementId();
+        IMepInstance* const obstacle = TavoAndZundElementConverter::ToMepInstance(m_Network->GetElement(id));
+        Move(id, Vector3d(9000, 0, 0) - GetConnector(obstacle, 0)->GetCoordinate().GetOrigin());
+        m_Network.Connect(GetConnector(m_Pipes[2], 1), GetConnector(obstacle, 0));
+        std::vector<ElementId> addedIds{id};
+        if (IConnector* const outlet = GetConnector(obstacle, 1))
+        {
+            const Coordinate3d frame = outlet->GetCoordinate();
+            Pipe* const behind = m_Network.AddPipe(frame.GetOrigin(), frame.GetOrigin() + frame.GetZ() * 4000);
+            m_Network.Connect(outlet, GetConnector(behind, 0));
+            addedIds.push_back(behind->GetElementId());
+        }
+        const std::string before = sample::DescribeNetwork(*m_Network);
+        std::wstring reason;
+        EXPECT_FALSE(MepNetworkGraph(m_Network).InitAfterMove({m_Network->GetElement(m_Tees[1])}, {5000, 0, 0}, &reason));
+        EXPECT_EQ(reason, expected);
+        Move(m_Tees[1], {5000, 0, 0});
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+        m_Network.Change([&] { m_Network->DeleteElements(addedIds); });
+    }
 }
 
 namespace
