@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstring>
 #include <limits>
 #include <nlohmann/json.hpp>
 #include <simdjson.h>
@@ -275,13 +276,13 @@ namespace zund
             bool isNumber = false;
             for (auto field : object)
             {
+                ondemand::raw_json_string name;
+                ondemand::value source;
+                if (!Get(field.key(), name))
+                    return false;
                 if (node)
                 {
-                    ondemand::raw_json_string name;
-                    ondemand::value source;
-                    if (!Get(field.key(), name))
-                        return false;
-                    if (count == node->Properties.size() || !IsName(name, node->Properties[count].Name))
+                    if (count == node->Properties.size() || !IsName(name, node->Properties[count].Name.GetUtf8()))
                     {
                         std::string_view text;
                         if (!Get(field.unescaped_key(), text))
@@ -293,18 +294,14 @@ namespace zund
                         return false;
                     continue;
                 }
-                std::string_view key;
-                std::string_view text;
-                ondemand::value source;
-                if (!Get(field.unescaped_key(), key) || !Get(field.value(), source))
-                    return false;
                 if (isNumber)
                     return Fail("a number is nothing but that");
-                if (key != "Class" && key != "Number")
+                std::string_view text;
+                isNumber = !IsName(name, "Class");
+                if (isNumber && !IsName(name, "Number"))
                     return Fail("an object must name its class first");
-                if (source.get_string().get(text))
+                if (!Get(field.value(), source) || source.get_string().get(text))
                     return Fail("the name of a class must be a text");
-                isNumber = key == "Number";
                 if (isNumber ? !ReadSpecialNumber(text, value) : !(node = MakeNode(text, value)))
                     return false;
             }
@@ -352,11 +349,10 @@ namespace zund
         }
 
         // Whether the name stands there as it is. A name that needs an escape never does.
-        bool IsName(const ondemand::raw_json_string& text, const NdbName& name) const
+        bool IsName(const ondemand::raw_json_string& text, std::string_view name) const
         {
-            const std::string& utf8 = name.GetUtf8();
             const std::string_view rest(text.raw(), static_cast<size_t>(m_Text.data() + m_Text.size() - text.raw()));
-            return rest.size() > utf8.size() && rest[utf8.size()] == '"' && rest.starts_with(utf8) && !utf8.ends_with('\\');
+            return rest.size() > name.size() && rest[name.size()] == '"' && std::memcmp(rest.data(), name.data(), name.size()) == 0 && !name.ends_with('\\');
         }
 
         void SetName(NdbObjectMemoryModelGroupNode& node, size_t index, std::string_view text)

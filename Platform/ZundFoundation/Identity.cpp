@@ -1,15 +1,20 @@
 #include "ZundFoundation/Identity.h"
 
+#include <array>
 #include <cwctype>
 
 namespace zund
 {
     namespace
     {
-        int GetHexDigit(wchar_t c)
-        {
-            return c >= L'0' && c <= L'9' ? c - L'0' : c >= L'A' && c <= L'F' ? c - L'A' + 10 : c >= L'a' && c <= L'f' ? c - L'a' + 10 : -1;
-        }
+        constexpr auto HexDigits = [] {
+            std::array<int8_t, 128> digits{};
+            digits.fill(-1);
+            for (int8_t i = 0; i < 16; ++i)
+                digits["0123456789ABCDEF"[i]] = digits["0123456789abcdef"[i]] = i;
+            return digits;
+        }();
+        int GetHexDigit(wchar_t c) { return static_cast<uint32_t>(c) < HexDigits.size() ? HexDigits[static_cast<uint32_t>(c)] : -1; }
 
         // The GUID in a text of 8, 4, 4, 4 and 12 hexadecimal digits joined by dashes; invalid for any other text.
         Guid ParseGroups(std::wstring_view text)
