@@ -27,6 +27,7 @@ namespace tavo
     namespace
     {
         constexpr double Eps = Constants::DOUBLE_EPS;
+        constexpr double LeastTurn = 1e-10; // radians; what is left after a greater one would add up with every regeneration
 
         const IMepFitting* GetFittingOf(const IConnector* connector)
         {
@@ -243,6 +244,16 @@ namespace tavo
             return (point - joint.Point).Cross(joint.Away).GetLength();
         }
 
+        // Brings one joint onto another with the smallest turn.
+        Matrix4d GetShortestMotion(const Joint& from, const Joint& to)
+        {
+            Vector3d axis = from.Away.Cross(to.Away).Normalize(LeastTurn);
+            const double angle = Vector3dUtils::GetAngle(from.Away, to.Away);
+            if (axis.IsZero(Eps))
+                axis = from.Up;
+            return Matrix4d::MakeRotate(from.Point, axis, angle) * Matrix4d::MakeTranslate(to.Point - from.Point);
+        }
+
         // Where the connectors come to lie. A curve that was turned about its end, also one behind a transition, can miss the axes of
         // the others. Its far end holds then, and it comes to the elbow's other axis, or as a branch to the run.
         Joints GetTargets(const IMepFitting& fitting, const Peers& directPeers, const Joints& own)
@@ -259,11 +270,13 @@ namespace tavo
                     continue;
                 targets[i] = GetPeerJoint(*peers[i]);
                 const IConnector* const end = isElbow || (hasBranches && i >= 2) ? GetCurveEndBehindTransitions(peers[i]) : nullptr;
-                if (!end || Vector3dUtils::GetAngle(targets[i]->Away, -end->GetCoordinate().GetZ()) <= TavoConstants::TavoAngleRadianTolerance)
+                if (!end || Vector3dUtils::GetAngle(targets[i]->Away, -end->GetCoordinate().GetZ()) <= LeastTurn)
                     continue;
-                const double length = Vector3dUtils::Distance(targets[i]->Point, end->GetConnectedConnector()->GetCoordinate().GetOrigin());
-                targets[i] = GetPeerJoint(*end);
-                targets[i]->Point = targets[i]->Point - targets[i]->Away * length;
+                const Joint curveEnd = GetPeerJoint(*end);
+                const Matrix4d motion = GetShortestMotion(InternalTavoElementUtils::GetOwnJoint(*end->GetConnectedConnector()), curveEnd);
+                const Vector3d point = Vector3dUtils::TransformPoint(targets[i]->Point, motion);
+                targets[i] = curveEnd;
+                targets[i]->Point = point;
                 peers[i] = end;
             }
             const auto bringToAxis = [&](size_t i, size_t other) {
@@ -324,16 +337,6 @@ namespace tavo
                 fitting.GetElement()->GetElementParameters()->SetParameter(sign.get());
         }
 
-        // Brings one joint onto another with the smallest turn.
-        Matrix4d GetShortestMotion(const Joint& from, const Joint& to)
-        {
-            Vector3d axis = from.Away.Cross(to.Away);
-            const double angle = Vector3dUtils::GetAngle(from.Away, to.Away);
-            if (axis.IsZero(Eps))
-                axis = from.Up;
-            return Matrix4d::MakeRotate(from.Point, axis, angle) * Matrix4d::MakeTranslate(to.Point - from.Point);
-        }
-
         bool MoveFitting(IMepFitting& fitting, const Matrix4d& motion)
         {
             const IElement* const element = std::as_const(fitting).GetElement();
@@ -388,7 +391,7 @@ namespace tavo
                 {
                     const Joint own = InternalTavoElementUtils::GetOwnJoint(*peer);
                     const Joint target = GetPeerJoint(*peer->GetConnectedConnector());
-                    if (Vector3dUtils::GetAngle(own.Away, target.Away) <= TavoConstants::TavoAngleRadianTolerance)
+                    if (Vector3dUtils::GetAngle(own.Away, target.Away) <= LeastTurn)
                         break;
                     auto& transition = const_cast<IMepFitting&>(*GetFittingOf(peer));
                     MoveFitting(transition, GetShortestMotion(own, target));

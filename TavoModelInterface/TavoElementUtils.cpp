@@ -76,7 +76,8 @@ namespace tavo
         const OwnerPtr<IParameter> parameter = element && definitionUid.IsValid() ? element->GetElementParameters()->GetParameterByUid(definitionUid) : nullptr;
         if (!IParameter::IsValidParameter(parameter))
             return false;
-        if (MathUtils::IsEqual(parameter->GetValueAsDouble(), value, Constants::DOUBLE_EPS))
+        constexpr double leastDifference = 1e-10; // far from the turning point the smallest angle moves a curve
+        if (MathUtils::IsEqual(parameter->GetValueAsDouble(), value, leastDifference))
             return true;
         return parameter->SetValueAsDouble(value) && element->GetElementParameters()->SetParameter(parameter.get());
     }

@@ -26,6 +26,8 @@ namespace tavo
 {
     namespace
     {
+        constexpr double GreatestSettledAngle = 1e-9; // radians
+
         bool IsBeingReversed(const IConnector& connector)
         {
             IMepCurveReverseProcessorManager* const pMepCurveReverseProcessorManager = IMepCurveReverseProcessorManager::Get();
@@ -134,23 +136,43 @@ namespace tavo
             return places;
         }
 
+        bool IsExactWithin(const IConnector* connector, double lengthTolerance, double angleTolerance)
+        {
+            if (!connector || connector->GetConnectorDomain() == ConnectorDomain::Electrical || !connector->GetConnectedConnector())
+                return true;
+            const Coordinate3d own = connector->GetCoordinate();
+            const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);
+            if (!Vector3dUtils::IsEqual(own.GetOrigin(), other.GetOrigin(), lengthTolerance))
+                return false;
+            return connector->GetConnectorType() == ConnectorType::Curve || connector->GetConnectedConnector()->GetConnectorType() == ConnectorType::Curve ||
+                   Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) <= angleTolerance;
+        }
+
+        // Where joints are exact, regenerating them again moves nothing.
+        std::vector<IElement*> GetUnsettled(const std::vector<IElement*>& elements)
+        {
+            std::vector<IElement*> unsettled;
+            std::ranges::copy_if(elements, std::back_inserter(unsettled), [](const IElement* element) {
+                return std::ranges::any_of(ConnectorUtils::GetAllConnectors(element),
+                                           [](const IConnector* connector) { return !IsExactWithin(connector, Constants::DOUBLE_EPS, GreatestSettledAngle); });
+            });
+            return unsettled;
+        }
+
         // A calculator runs once in a regeneration; what it would do about later changes is done here.
         void Settle(const IDocument& document, const std::vector<IElement*>& elements)
         {
-            std::vector<IElement*> open;
-            std::vector<ElementId> ids;
-            for (IElement* const element : elements)
-                if (!std::ranges::all_of(ConnectorUtils::GetAllConnectors(std::as_const(element)), DeleteInvalidConnectorsEndOfTransactionProcessor::IsExact))
-                {
-                    open.push_back(element);
-                    ids.push_back(element->GetElementId());
-                }
-            std::vector<Vector3d> places = GetPlaces(open);
-            for (int round = 0; round < 4 && !open.empty(); ++round)
+            for (int round = 0; round < 4; ++round)
             {
+                const std::vector<IElement*> open = GetUnsettled(elements);
+                if (open.empty())
+                    return;
+                std::vector<ElementId> ids;
+                for (const IElement* const element : open)
+                    ids.push_back(element->GetElementId());
+                const std::vector<Vector3d> places = GetPlaces(open);
                 document.GetRegenerator()->RegenerateElements(ids);
-                const std::vector<Vector3d> before = std::exchange(places, GetPlaces(open));
-                if (std::ranges::equal(before, places,
+                if (std::ranges::equal(places, GetPlaces(open),
                                        [](const Vector3d& a, const Vector3d& b) { return Vector3dUtils::IsEqual(a, b, Constants::DOUBLE_EPS); }))
                     return;
             }
@@ -236,14 +258,7 @@ namespace tavo
 
     bool DeleteInvalidConnectorsEndOfTransactionProcessor::IsExact(const IConnector* connector)
     {
-        if (!connector || connector->GetConnectorDomain() == ConnectorDomain::Electrical || !connector->GetConnectedConnector())
-            return true;
-        const Coordinate3d own = connector->GetCoordinate();
-        const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);
-        if (!Vector3dUtils::IsEqual(own.GetOrigin(), other.GetOrigin(), TavoConstants::TavoLengthTolerance))
-            return false;
-        return connector->GetConnectorType() == ConnectorType::Curve || connector->GetConnectedConnector()->GetConnectorType() == ConnectorType::Curve ||
-               Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) <= TavoConstants::TavoAngleRadianTolerance;
+        return IsExactWithin(connector, TavoConstants::TavoLengthTolerance, TavoConstants::TavoAngleRadianTolerance);
     }
 
     bool DeleteInvalidConnectorsEndOfTransactionProcessor::IsValidConnector(const IConnector* connector)
