@@ -313,10 +313,9 @@ namespace tavo
         for (const MepNetworkEdge* const former : run.Edges)
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*m_pDocument).GetElement(former->GetCurveId())))
             {
-                const IConnector* const tap = connector && connector->GetConnectorType() == ConnectorType::Curve ? connector->GetConnectedConnector() : nullptr;
-                if (!tap)
+                if (!connector || connector->GetConnectorType() != ConnectorType::Curve || !connector->IsConnected())
                     continue;
-                const Vector3d place = GetConnectorOrigin(*tap);
+                const Vector3d place = GetConnectorOrigin(*connector);
                 const auto isAlong = [&](const MepNetworkEdge* edge) {
                     return GetEdge(edge->GetCurveId()) &&
                            (edge->GetStartPoint() - place).Dot(run.Direction) * (edge->GetEndPoint() - place).Dot(run.Direction) < 0;

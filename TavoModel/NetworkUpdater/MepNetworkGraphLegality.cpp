@@ -5,7 +5,6 @@
 
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -228,8 +227,8 @@ namespace tavo
             return true;
         const IElement* const curve = m_pDocument->GetElement(edge.GetCurveId());
         return std::ranges::any_of(ConnectorUtils::GetAllConnectors(curve), [&](const IConnector* connector) {
-            const IConnector* const tap = connector && connector->GetConnectorType() == ConnectorType::Curve ? FollowingMoves::GetPartner(connector) : nullptr;
-            return tap && !IsPointBetween(edge.GetStartPoint(), edge.GetEndPoint(), GetConnectorOrigin(*tap));
+            return connector && connector->GetConnectorType() == ConnectorType::Curve && GetNeighbour(*connector) &&
+                   !IsPointBetween(edge.GetStartPoint(), edge.GetEndPoint(), GetConnectorOrigin(*connector));
         });
     }
 

@@ -285,6 +285,26 @@ TEST_F(Run, WhatIsJoinedDirectlyIsPassedAndMovedAsOne)
     }
 }
 
+TEST_F(Run, AirTerminalsStayWhereATeeComesPastThem)
+{
+    sample::DuctDocument document;
+    Duct* const first = document.AddDuct(document.MakeRectangular({0, 0, 0}, {3000, 0, 0}));
+    Duct* const second = document.AddDuct(document.MakeRectangular({3000, 0, 0}, {9000, 0, 0}));
+    Duct* const branch = document.AddDuct(document.MakeRectangular({3000, 0, 0}, {3000, 3000, 0}));
+    IMepFitting* tee = nullptr;
+    ElementId terminalId;
+    document.Change([&] {
+        tee = TavoFittingUtils::NewTeeFitting(GetConnector(first, 1), GetConnector(second, 0), GetConnector(branch, 0));
+        terminalId = host::PlaceDevice(document, host::LoadDeviceFamilies(document).at(host::Device::AirTerminal), document.LevelId, {4500, 0, -100});
+    });
+    IConnector* const throat = GetConnector(TavoAndZundElementConverter::ToMepInstance(document->GetElement(terminalId)), 0);
+    document.Change([&] { throat->ConnectTo(second->AddCurveConnector({4500, 0, 0})); });
+    const Vector3d place = throat->GetCoordinate().GetOrigin();
+    EXPECT_TRUE(document.Change([&] { tee->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({3000, 0, 0})); }));
+    EXPECT_EQ(throat->GetConnectedElementId(), first->GetElementId());
+    EXPECT_TRUE(IsNear(throat->GetCoordinate().GetOrigin(), place));
+}
+
 TEST_F(Run, WhatCantBePutInOrderStaysAsItWas)
 {
     Build();
