@@ -430,6 +430,7 @@ namespace tavo
     {
         const Coordinate3d frame = connector.GetCoordinate();
         FittingJoint joint{frame.GetOrigin(), frame.GetZ(), frame.GetY(), IsRound(connector)};
+        joint.IsOfTray = IsOfTray(connector);
         joint.Section = connector.GetSectionData();
         joint.SectionUp = joint.Up;
         return joint;

@@ -143,17 +143,27 @@ namespace tavo
     // Along the run, from where the stop is in the document to where it comes to lie.
     double MepNetworkGraph::GetWayAlong(const Stop& stop, const StraightRun& run) const
     {
-        double way = 0; // a curve that has been moved tells nothing: the stop came along with it
+        double way = 0;
+        const auto examine = [&](const Vector3d& move) {
+            if (std::abs(move.Dot(run.Direction)) > std::abs(way))
+                way = move.Dot(run.Direction);
+        };
         for (const MepNetworkEdge* const edge : run.Edges)
             for (const MepNetworkVertex* const vertex : stop.Vertices)
             {
                 const IMepCurve* const curve = edge->HasVertex(vertex) ? Converter::ToMepCurve(m_pDocument->GetElement(edge->GetCurveId())) : nullptr;
                 if (!curve)
                     continue;
-                const bool isStart = edge->GetStartVertex() == vertex;
-                const Vector3d move = isStart ? edge->GetStartPoint() - curve->GetStartPoint() : edge->GetEndPoint() - curve->GetEndPoint();
-                if (std::abs(move.Dot(run.Direction)) > std::abs(way))
-                    way = move.Dot(run.Direction);
+                const Vector3d startMove = edge->GetStartPoint() - curve->GetStartPoint();
+                const Vector3d endMove = edge->GetEndPoint() - curve->GetEndPoint();
+                examine(edge->GetStartVertex() == vertex ? startMove : endMove);
+                if (!startMove.IsZero(Constants::DOUBLE_EPS) || !endMove.IsZero(Constants::DOUBLE_EPS))
+                    continue;
+                // A curve that has been moved is there already: what it is joined to tells how far it went.
+                const MepNetworkVertex& joined = vertex->IsCurveEnd() ? *edge->GetOtherVertex(vertex) : *vertex;
+                const IElement* const element = joined.IsMepInstance() ? m_pDocument->GetElement(joined.GetOwnerId()) : nullptr;
+                if (element)
+                    examine(joined.GetPosition() - element->GetElementPosition()->GetPointByIndex(0));
             }
         return way;
     }

@@ -52,10 +52,16 @@ namespace tavo
             return (isSameCurve || isLikeIt) && Vector3dUtils::GetAngle(connector.GetCoordinate().GetZ(), joint.Away) <= TavoConstants::MaxJointAngle;
         }
 
-        bool IsBent(const IMepFitting* fitting)
+        bool TakesOtherSizes(const IMepFitting* fitting)
         {
             return FittingPartTypeUtils::IsElbowFitting(fitting) || FittingPartTypeUtils::IsTeeFitting(fitting) ||
-                   FittingPartTypeUtils::IsCrossFitting(fitting);
+                   FittingPartTypeUtils::IsCrossFitting(fitting) || FittingPartTypeUtils::IsTransitionFitting(fitting);
+        }
+
+        // Cable trays have to open to one side.
+        bool DoSectionsFit(const FittingJoint& curveEnd, const FittingJoint& connector)
+        {
+            return !curveEnd.IsOfTray || curveEnd.SectionUp.Dot(connector.SectionUp) > 0;
         }
     } // namespace
 
@@ -71,7 +77,8 @@ namespace tavo
             joint = InternalTavoElementUtils::GetJoint(*end);
         if (const IConnector* const model = edge.GetModelCurveId().IsValid() ? getEnd(edge.GetModelCurveId()) : nullptr)
             joint.Section = model->GetSectionData();
-        joint.Point = vertex.GetPosition();
+        const Vector3d curveEnd = edge.GetStartVertex() == &vertex ? edge.GetStartPoint() : edge.GetEndPoint();
+        joint.Point = vertex.IsTransition() ? curveEnd : vertex.GetPosition(); // its ends may lie aside
         joint.Away = edge.GetWayOut(vertex);
         joint.IsLoose = joint.IsFixed = false;
         return joint;
@@ -114,7 +121,8 @@ namespace tavo
             if (!joints[i] && connectors[i])
             {
                 joints[i] = InternalTavoElementUtils::GetOwnJoint(*connectors[i]);
-                joints[i]->Point = vertex.GetPosition();
+                if (!vertex.IsTransition())
+                    joints[i]->Point = vertex.GetPosition();
             }
         return joints;
     }
@@ -142,7 +150,7 @@ namespace tavo
     bool MepNetworkGraph::GetNewFitting(const MepNetworkVertex& vertex, MepNetworkFitting& fitting) const
     {
         const IElement* const present = std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId());
-        if (!vertex.IsFitting() || (!vertex.NeedsNewFitting() && !IsBent(Converter::ToMepFitting(present))))
+        if (!vertex.IsFitting() || (!vertex.NeedsNewFitting() && !TakesOtherSizes(Converter::ToMepFitting(present))))
             return true;
         const std::vector<const MepNetworkEdge*> edges = GetEdgesByConnector(vertex);
         const FittingJoints joints = GetJoints(vertex, edges);
@@ -232,6 +240,8 @@ namespace tavo
     bool MepNetworkGraph::AddTransition(const MepNetworkEdge& edge, const FittingJoint& curveEnd, const FittingJoint& connector,
                                         MepNetworkFitting& fitting) const
     {
+        if (!DoSectionsFit(curveEnd, connector))
+            return false;
         fitting.CurveEnds[&edge] = connector.Point;
         if (IsOfOneSize(curveEnd, connector))
             return true;

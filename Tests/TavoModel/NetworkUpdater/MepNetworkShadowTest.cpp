@@ -257,22 +257,53 @@ namespace
         return look;
     }
 
+    // Tells whether the move was made.
+    template <class Document>
+    bool ExpectPreviewAndReleaseToAgree(Document& document, const ElementId& dragged, const Vector3d& way)
+    {
+        const std::string before = sample::DescribeNetwork(*document);
+        Preview preview(document, dragged);
+        preview.Step(way);
+        const MepNetworkMouseStatus status = preview.Status;
+        const bool isAllowed = document.Change([&] { document->GetElement(dragged)->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); });
+        EXPECT_EQ(status.IsNetworkValid, isAllowed) << ToUtf8(status.Reason);
+        EXPECT_EQ(sample::DescribeBadJoints(*document), "");
+        if (!isAllowed)
+        {
+            EXPECT_EQ(sample::DescribeNetwork(*document), before);
+            return false;
+        }
+        const Look shown = preview.GetLook();
+        const Look left = GetLook(document);
+        for (const Box3d& body : shown.Bodies)
+            EXPECT_TRUE(std::ranges::any_of(left.Bodies, [&](const Box3d& other) { return IsNear(body, other, 1e-2); }))
+                << body.GetMinPoint().GetX() << " " << body.GetMinPoint().GetY() << " " << body.GetMinPoint().GetZ() << " - " << body.GetMaxPoint().GetX()
+                << " " << body.GetMaxPoint().GetY() << " " << body.GetMaxPoint().GetZ();
+        return true;
+    }
+
     // A run with two tees; behind the second it is narrower or not, and ends free or at an elbow.
     template <class Document, class Draw>
-    void ExpectPreviewAndReleaseToAgree(Draw draw)
+    void DragAlongARun(Draw draw)
     {
+        constexpr int FirstCurve = 2;
         struct Drag
         {
-            int Tee;
+            int Dragged; // one of the tees, or the first curve
             double Way;
             double Scale;
             bool HasElbow;
         };
         const RepairSwitch repair;
-        for (const auto& [tee, way, scale, hasElbow] :
-             {Drag{1, -4000, 0.75, false}, {1, -7000, 1, true}, {0, 5000, 0.75, false}, {0, 11500, 0.75, true}, {1, 8500, 0.75, true}, {1, 6300, 0.75, true}})
+        for (const auto& [dragged, way, scale, hasElbow] : {Drag{1, -4000, 0.75, false},
+                                                            {1, -7000, 1, true},
+                                                            {0, 5000, 0.75, false},
+                                                            {0, 11500, 0.75, true},
+                                                            {1, 8500, 0.75, true},
+                                                            {1, 6300, 0.75, true},
+                                                            {FirstCurve, 7300, 0.75, false}})
         {
-            SCOPED_TRACE(testing::Message() << "tee " << tee << " by " << way << ", scale " << scale << (hasElbow ? ", elbow" : ""));
+            SCOPED_TRACE(testing::Message() << dragged << " by " << way << ", scale " << scale << (hasElbow ? ", elbow" : ""));
             Document document;
             IMepCurve* const first = draw(document, {0, 0, 0}, {3000, 0, 0}, 1);
             IMepCurve* const second = draw(document, {3000, 0, 0}, {6000, 0, 0}, 1);
@@ -289,26 +320,7 @@ namespace
                 if (aside)
                     TavoFittingUtils::NewElbowFitting(GetConnector(last, 1), GetConnector(aside, 0));
             });
-            const std::string before = sample::DescribeNetwork(*document);
-            Preview preview(document, tees[tee]);
-            preview.Step({way, 0, 0});
-            const MepNetworkMouseStatus status = preview.Status;
-            const bool isAllowed = document.Change([&] {
-                document->GetElement(tees[tee])->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({way, 0, 0}));
-            });
-            EXPECT_EQ(status.IsNetworkValid, isAllowed) << ToUtf8(status.Reason);
-            EXPECT_EQ(sample::DescribeBadJoints(*document), "");
-            if (!isAllowed)
-            {
-                EXPECT_EQ(sample::DescribeNetwork(*document), before);
-                continue;
-            }
-            const Look shown = preview.GetLook();
-            const Look left = GetLook(document);
-            for (const Box3d& body : shown.Bodies)
-                EXPECT_TRUE(std::ranges::any_of(left.Bodies, [&](const Box3d& other) { return IsNear(body, other, 1e-2); }))
-                    << body.GetMinPoint().GetX() << " " << body.GetMinPoint().GetY() << " " << body.GetMinPoint().GetZ() << " - " << body.GetMaxPoint().GetX()
-                    << " " << body.GetMaxPoint().GetY() << " " << body.GetMaxPoint().GetZ();
+            ExpectPreviewAndReleaseToAgree(document, dragged == FirstCurve ? first->GetElementId() : tees[dragged], {way, 0, 0});
         }
     }
 } // namespace
@@ -329,19 +341,62 @@ TEST(MepNetworkShadow, AllKindsShowWhatTheReleaseLeaves)
     };
     {
         SCOPED_TRACE("pipes");
-        ExpectPreviewAndReleaseToAgree<sample::PipeNetwork>(drawPipe);
+        DragAlongARun<sample::PipeNetwork>(drawPipe);
     }
     {
         SCOPED_TRACE("rectangular ducts");
-        ExpectPreviewAndReleaseToAgree<sample::DuctDocument>(drawRectangular);
+        DragAlongARun<sample::DuctDocument>(drawRectangular);
     }
     {
         SCOPED_TRACE("round ducts");
-        ExpectPreviewAndReleaseToAgree<sample::DuctDocument>(drawRound);
+        DragAlongARun<sample::DuctDocument>(drawRound);
     }
     {
         SCOPED_TRACE("trays");
-        ExpectPreviewAndReleaseToAgree<sample::CableTrayDocument>(drawTray);
+        DragAlongARun<sample::CableTrayDocument>(drawTray);
+    }
+}
+
+// The tee becomes an elbow, and the run between them as narrow as behind it.
+TEST(MepNetworkShadow, ATransitionTakesOtherSizes)
+{
+    const RepairSwitch repair;
+    sample::DuctDocument document;
+    const auto draw = [&](const Vector3d& start, const Vector3d& end, double width) { return document.AddDuct(document.MakeRectangular(start, end, width)); };
+    Duct* const ducts[] = {draw({0, 0, 0}, {3000, 0, 0}, 400), draw({3000, 0, 0}, {6000, 0, 0}, 300), draw({6000, 0, 0}, {9000, 0, 0}, 200)};
+    Duct* const branch = draw({6000, 0, 0}, {6000, 3000, 0}, 300);
+    ElementId teeId;
+    document.Change([&] {
+        TavoFittingUtils::NewTransitionFitting(GetConnector(ducts[0], 1), GetConnector(ducts[1], 0));
+        teeId = TavoFittingUtils::NewTeeFitting(GetConnector(ducts[1], 1), GetConnector(ducts[2], 0), GetConnector(branch, 0))->GetElementId();
+    });
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(document, teeId, {5000, 0, 0}));
+}
+
+// The branch opens to the west, as a bend at the eastern end does, but none at the western. A bend that stays keeps its sizes.
+TEST(MepNetworkShadow, BendsOfTraysOpenToOneSide)
+{
+    const RepairSwitch repair;
+    for (const double way : {5000, -5000})
+    {
+        SCOPED_TRACE(way);
+        sample::CableTrayDocument document;
+        const auto draw = [&](const Vector3d& start, const Vector3d& end, const Vector3d& opening, double width) {
+            CableTrayInput input = document.MakeChannel(start, end, width);
+            input.CurveNormal = opening;
+            return document.AddTray(input);
+        };
+        CableTray* const first = draw({0, 0, 0}, {3000, 0, 0}, Vector3d::UnitZ, 300);
+        CableTray* const second = draw({3000, 0, 0}, {6000, 0, 0}, Vector3d::UnitZ, 200);
+        CableTray* const riser = draw({3000, 0, 0}, {3000, 0, 3000}, -Vector3d::UnitX, 300);
+        CableTray* const drop = way > 0 ? draw({0, 0, 0}, {0, 0, -3000}, -Vector3d::UnitX, 300) : nullptr;
+        ElementId teeId;
+        document.Change([&] {
+            teeId = TavoFittingUtils::NewTeeFitting(GetConnector(first, 1), GetConnector(second, 0), GetConnector(riser, 0))->GetElementId();
+            if (drop)
+                TavoFittingUtils::NewElbowFitting(GetConnector(first, 0), GetConnector(drop, 0));
+        });
+        EXPECT_EQ(ExpectPreviewAndReleaseToAgree(document, teeId, {way, 0, 0}), way > 0);
     }
 }
 
