@@ -268,6 +268,8 @@ namespace tavo
         for (const bool isStart : {true, false})
         {
             MepNetworkVertex* const vertex = isStart ? edge.GetStartVertex() : edge.GetEndVertex();
+            if (!vertex->GetOwnerId().IsValid())
+                return false; // joined bare
             if (!vertex->IsMepInstance())
                 continue;
             const IConnector* const joint = curve.GetConnectorManager()->GetConnectorById(isStart ? 0 : 1)->GetConnectedConnector();

@@ -253,10 +253,13 @@ namespace tavo
         NetworkGraphInitTimer.EndCalculating();
         if (!isLegal)
             return false;
-        const std::vector<IMepCurve*> rejoined = graph.GetRejoinedCurves();
-        for (const IMepCurve* const curve : rejoined)
+        std::vector<IMepCurve*> reordered = graph.GetRejoinedCurves();
+        for (const ElementId& id : graph.GetDeletedIds()) // until then what lies along them keeps its place
+            if (IMepCurve* const curve = Converter::ToMepCurve(m_pDocument->GetElement(id)))
+                reordered.push_back(curve);
+        for (const IMepCurve* const curve : reordered)
             m_RejoinedIds.insert(curve->GetElementId());
-        ThingsAlongMepCurves things(rejoined);
+        ThingsAlongMepCurves things(reordered);
         NetworkUtils::UpdateNetwork(moved, unresolved, m_RejoinedIds);
         if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
             unresolved.clear();

@@ -186,6 +186,20 @@ TEST(MepNetworkShadow, TellsWhyAMoveIsRefused)
     EXPECT_EQ(preview.Status.Reason, L"");
 }
 
+// Two pipes without a fitting between them can't change places.
+TEST(MepNetworkShadow, RefusesWhatTheReleaseRefusesAtABareJoint)
+{
+    const RepairSwitch repair;
+    sample::PipeNetwork network;
+    Pipe* const first = network.AddPipe({0, 0, 0}, {3000, 0, 0});
+    Pipe* const second = network.AddPipe({3000, 0, 0}, {6000, 0, 0});
+    network.Change([&] { GetConnector(first, 1)->ConnectTo(GetConnector(second, 0)); });
+    Preview preview(network, second->GetElementId());
+    preview.Step({-3250, 0, 0});
+    EXPECT_FALSE(preview.Status.IsNetworkValid);
+    EXPECT_FALSE(network.Change([&] { second->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({-3250, 0, 0})); }));
+}
+
 TEST(MepNetworkShadow, PassesOverAStepToNowhere)
 {
     TeeRun run;

@@ -125,6 +125,22 @@ TEST_F(Run, ATeePastTheFreeEndBecomesAnElbow)
     EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
 }
 
+// The pipe between the tees goes.
+TEST_F(Run, TapsOfAPipeThatGoesKeepTheirPlace)
+{
+    Build();
+    Pipe* const tapped = m_Network.AddPipe({5000, 0, 500}, {5000, 0, 2000}, 25);
+    IPipeFitting* const tap = m_Network.AddFitting(FittingPartType::Tap, {5000, 0, 0});
+    m_Network.Change([&] {
+        GetConnector(tap, 0)->ConnectTo(m_Pipes[1]->AddCurveConnector({5000, 0, 0}));
+        GetConnector(tap, 1)->ConnectTo(GetConnector(tapped, 0));
+    });
+    Move(m_Tees[1], {-6250, 0, 0});
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    EXPECT_TRUE(m_Status.ReplacedElementIds.contains(m_Tees[1]));
+    EXPECT_TRUE(IsNear(GetPlace(tap->GetElementId()), {5000, 0, 0}));
+}
+
 TEST_F(Run, AnElbowWhosePipeTurnsOverGetsItsNewAngle)
 {
     Pipe* const pipe = m_Network.AddPipe({0, 0, 0}, {3000, 0, 0});
