@@ -137,7 +137,7 @@ namespace tavo
         const IMepCurve* const curve = Converter::ToMepCurve(&element);
         if (!curve)
             TakeInCurvesAt(element);
-        else if (element.GetDocument() == m_pDocument && !Converter::ToWire(&element) && !GetEdge(element.GetElementId()))
+        else if (element.GetDocument() == m_pDocument && !Converter::ToWire(&element) && !GetEdgeIncludeDeleted(element.GetElementId()))
             AddCurve(*curve, true);
     }
 
@@ -407,7 +407,8 @@ namespace tavo
         });
     }
 
-    // An elbow, or a tee at its branch: at right angles it fits as well when the curve there points the other way.
+    // An elbow, or a tee at its branch: at right angles it fits as well when the curve there points the other way. Where cable trays lead up or
+    // down, they would then open to the wrong side.
     bool MepNetworkGraph::CanTurn(const IConnector& connector)
     {
         const IMepFitting* const fitting = Converter::ToMepFitting(connector.GetOwnerElement());
@@ -415,7 +416,11 @@ namespace tavo
         if (!isBranch && !FittingPartTypeUtils::IsElbowFitting(fitting))
             return false;
         const IConnector* const other = fitting->GetConnectorManager()->GetConnectorById(connector.GetConnectorId() == 0 ? 1 : 0);
-        return other && std::abs(connector.GetCoordinate().GetZ().Dot(other->GetCoordinate().GetZ())) < TavoConstants::TavoAngleRadianTolerance;
+        const auto isSquare = [&](const Vector3d& direction) {
+            return std::abs(connector.GetCoordinate().GetZ().Dot(direction)) < TavoConstants::TavoAngleRadianTolerance;
+        };
+        return other && isSquare(other->GetCoordinate().GetZ()) &&
+               (connector.GetConnectorDomain() != ConnectorDomain::CableTray || isSquare(other->GetCoordinate().GetY()));
     }
 
     // Whether the fittings at the ends of a reversed curve turn with it, and leave room for it between them.

@@ -128,6 +128,7 @@ namespace tavo
         void TakeIn(const zund::IElement& element);
         void TakeInCurvesAt(const zund::IElement& instance);
         void TakeInCrossedRuns();
+        void TakeInCurvesAtChangedFittings();
         bool IsOutOfOrder(const MepNetworkEdge& edge) const;
         const IConnector* GetNeighbour(const IConnector& connector) const;
         bool AddCurve(const IMepCurve& curve, bool endsAtBareJoints);

@@ -40,7 +40,8 @@ namespace tavo
         };
 
         // The vertices change places one by one. Of the three curves around them the outer two stay; that in the middle becomes as the one
-        // into which the vertex has come. A transition has its different sizes on both sides, whichever of the two was moved.
+        // into which the vertex has come. A transition has its different sizes on both sides, whichever of the two was moved. What was put exactly on
+        // a free end has passed it.
         void Sort(std::vector<OrderedStop>& stops, std::vector<Piece>& pieces)
         {
             const auto takeOver = [](Piece& piece, const Piece& model) {
@@ -48,7 +49,7 @@ namespace tavo
                 piece.PointOnAxis = model.PointOnAxis;
             };
             for (size_t i = 1; i < stops.size(); ++i)
-                for (size_t j = i; j > 0 && stops[j].Place < stops[j - 1].Place; --j)
+                for (size_t j = i; j > 0 && stops[j].Place < stops[j - 1].Place + TavoConstants::TavoLengthTolerance; --j)
                 {
                     const OrderedStop& first = stops[j - 1];
                     const OrderedStop& second = stops[j];
@@ -131,7 +132,10 @@ namespace tavo
         const auto putInOrder = [&](const StraightRun& run) {
             return (run.Edges.size() > 1 ? PutInOrder(run) : TurnRound(*run.Edges.front())) && HaveTapsAPlace(run);
         };
-        const bool isDone = std::ranges::all_of(runs, putInOrder) && HaveFittingsRoom();
+        bool isDone = std::ranges::all_of(runs, putInOrder);
+        if (isDone)
+            TakeInCurvesAtChangedFittings();
+        isDone = isDone && HaveFittingsRoom();
         if (!isDone)
             m_RejoinedEdges.clear();
         for (const auto& vertex : m_Vertices)
@@ -289,6 +293,15 @@ namespace tavo
     bool MepNetworkGraph::HasRoom(const MepNetworkEdge& edge, const Vector3d& direction)
     {
         return Vector3dUtils::GetAngle(edge.GetDirection(), direction) <= AngleTolerance && HasAllowedLength(edge.GetLength());
+    }
+
+    // Such a fitting may stand beyond all that was passed: its other curves have a say in its sizes, and end at it.
+    void MepNetworkGraph::TakeInCurvesAtChangedFittings()
+    {
+        for (const MepNetworkEdge* const edge : m_RejoinedEdges)
+            for (const MepNetworkVertex* const vertex : {edge->GetStartVertex(), edge->GetEndVertex()})
+                if (MepNetworkFitting fitting; !vertex->NeedsNewFitting() && (!GetNewFitting(*vertex, fitting) || !fitting.Parts.empty()))
+                    TakeInCurvesAt(*m_pDocument->GetElement(vertex->GetOwnerId()));
     }
 
     // Whether the fittings that are still to be made, or take other sizes, exist and leave room for the curves at them.

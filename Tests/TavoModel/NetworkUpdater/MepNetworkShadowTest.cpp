@@ -371,20 +371,31 @@ TEST(MepNetworkShadow, AllKindsShowWhatTheReleaseLeaves)
     }
 }
 
-// The tee becomes an elbow, and the run between them as narrow as behind it.
-TEST(MepNetworkShadow, ATransitionTakesOtherSizes)
+// The second tee becomes an elbow, and the duct that leads there as narrow as the one behind it was.
+TEST(MepNetworkShadow, TheNextFittingTakesOtherSizes)
 {
     const RepairSwitch repair;
-    sample::DuctDocument document;
-    const auto draw = [&](const Vector3d& start, const Vector3d& end, double width) { return document.AddDuct(document.MakeRectangular(start, end, width)); };
-    Duct* const ducts[] = {draw({0, 0, 0}, {3000, 0, 0}, 400), draw({3000, 0, 0}, {6000, 0, 0}, 300), draw({6000, 0, 0}, {9000, 0, 0}, 200)};
-    Duct* const branch = draw({6000, 0, 0}, {6000, 3000, 0}, 300);
-    ElementId teeId;
-    document.Change([&] {
-        TavoFittingUtils::NewTransitionFitting(GetConnector(ducts[0], 1), GetConnector(ducts[1], 0));
-        teeId = TavoFittingUtils::NewTeeFitting(GetConnector(ducts[1], 1), GetConnector(ducts[2], 0), GetConnector(branch, 0))->GetElementId();
-    });
-    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(document, teeId, {5000, 0, 0}));
+    for (const bool isTransition : {true, false})
+    {
+        SCOPED_TRACE(isTransition ? "transition" : "tee");
+        sample::DuctDocument document;
+        const auto draw = [&](const Vector3d& start, const Vector3d& end, double width) {
+            return document.AddDuct(document.MakeRectangular(start, end, width));
+        };
+        Duct* const ducts[] = {draw({0, 0, 0}, {3000, 0, 0}, isTransition ? 400 : 250), draw({3000, 0, 0}, {6000, 0, 0}, isTransition ? 300 : 400),
+                               draw({6000, 0, 0}, {9000, 0, 0}, isTransition ? 200 : 300)};
+        Duct* const firstBranch = isTransition ? nullptr : draw({3000, 0, 0}, {3000, 3000, 0}, 300);
+        Duct* const branch = draw({6000, 0, 0}, {6000, 3000, 0}, 300);
+        ElementId teeId;
+        document.Change([&] {
+            if (isTransition)
+                TavoFittingUtils::NewTransitionFitting(GetConnector(ducts[0], 1), GetConnector(ducts[1], 0));
+            else
+                TavoFittingUtils::NewTeeFitting(GetConnector(ducts[0], 1), GetConnector(ducts[1], 0), GetConnector(firstBranch, 0));
+            teeId = TavoFittingUtils::NewTeeFitting(GetConnector(ducts[1], 1), GetConnector(ducts[2], 0), GetConnector(branch, 0))->GetElementId();
+        });
+        EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(document, teeId, {5000, 0, 0}));
+    }
 }
 
 // The branch opens to the west, as a bend at the eastern end does, but none at the western. A bend that stays keeps its sizes.
@@ -412,6 +423,19 @@ TEST(MepNetworkShadow, BendsOfTraysOpenToOneSide)
         });
         EXPECT_EQ(ExpectPreviewAndReleaseToAgree(document, teeId, {way, 0, 0}), way > 0);
     }
+}
+
+// Above the end of its riser, the level tray would need a bend that opens downwards.
+TEST(MepNetworkShadow, BendsOfTraysThatLeadUpDontTurnOver)
+{
+    const RepairSwitch repair;
+    sample::CableTrayDocument document;
+    CableTray* const level = document.AddTray(document.MakeChannel({0, 0, 0}, {3000, 0, 0}));
+    CableTrayInput input = document.MakeChannel({0, 0, 0}, {0, 0, 3000});
+    input.CurveNormal = Vector3d::UnitX;
+    CableTray* const riser = document.AddTray(input);
+    document.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(level, 0), GetConnector(riser, 0)); });
+    EXPECT_FALSE(ExpectPreviewAndReleaseToAgree(document, level->GetElementId(), {0, 0, 5000}));
 }
 
 // A sharp elbow becomes two with a short pipe between, or is refused.

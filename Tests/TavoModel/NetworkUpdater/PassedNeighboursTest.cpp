@@ -141,6 +141,14 @@ TEST_F(Run, TapsOfAPipeThatGoesKeepTheirPlace)
     EXPECT_TRUE(IsNear(GetPlace(tap->GetElementId()), {5000, 0, 0}));
 }
 
+TEST_F(Run, ATeePutExactlyOnTheFreeEndBecomesAnElbow)
+{
+    Build();
+    Move(m_Tees[0], {-3000, 0, 0});
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    EXPECT_TRUE(m_Status.ReplacedElementIds.contains(m_Tees[0]));
+}
+
 TEST_F(Run, AnElbowWhosePipeTurnsOverGetsItsNewAngle)
 {
     Pipe* const pipe = m_Network.AddPipe({0, 0, 0}, {3000, 0, 0});
