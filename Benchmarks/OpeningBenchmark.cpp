@@ -28,15 +28,27 @@ namespace
         return MeasureSeconds([&] { manager.CloseDocument(manager.OpenDocument(path, false)); });
     }
 
-    bool CompareEarlierVersion(const std::wstring& path)
+    double MeasureEarlierVersion(int rows, const std::wstring& path, double* current = nullptr)
     {
         sample::PipeDocument document;
-        DrawPipes(document, 100);
-        ProjectDocument::GetManager().SaveDocument(document, path);
-        const double current = MeasureOpening(path);
+        DrawPipes(document, rows);
+        if (current)
+        {
+            ProjectDocument::GetManager().SaveDocument(document, path);
+            *current = MeasureOpening(path);
+        }
         document->GetSettings().GetUpgradeStepsHad().clear();
         ProjectDocument::GetManager().SaveDocument(document, path);
-        return ReportRatio("Opening 10,000 pipes that an earlier version saved against those of today", MeasureOpening(path), current, 4);
+        return MeasureOpening(path);
+    }
+
+    bool CompareEarlierVersion(const std::wstring& path)
+    {
+        double current = 0;
+        const double few = MeasureEarlierVersion(10, path);
+        const double many = MeasureEarlierVersion(100, path, &current);
+        const bool isFast = ReportRatio("Opening 10,000 pipes that an earlier version saved against those of today", many, current, 4);
+        return ReportRatio("Opening 10,000 pipes that an earlier version saved against 1,000", many, few, 15) && isFast;
     }
 } // namespace
 

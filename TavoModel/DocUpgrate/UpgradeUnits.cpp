@@ -29,8 +29,10 @@ namespace tavo
             const ParameterStorageType kind = parameter->GetParameterType()->GetStorageType();
             if (kind != ParameterStorageType::Double && kind != ParameterStorageType::Integer)
                 return void(Warn(L"参数存储类型不正确"));
-            const double value =
-                TavoUnitUtils::ConvertToStandardUnitValue(element.GetDocument(), definition->GetUnitTypeUid(), parameter->GetValueAsDouble(), formerUnit);
+            const double former = parameter->GetValueAsDouble();
+            const double value = TavoUnitUtils::ConvertToStandardUnitValue(element.GetDocument(), definition->GetUnitTypeUid(), former, formerUnit);
+            if (value == former) // mostly nothing: the element stays untouched
+                return;
             if (!parameter->SetValueAsDouble(value) || !parameters->SetParameter(parameter.get()))
                 Warn(L"SetParameter failed");
         }
