@@ -174,10 +174,11 @@ namespace
             return asked;
         }
 
-        void AskAllElements()
+        void AskAllElements(bool areReachedAsked)
         {
             for (const IElement* const element : Document->GetAllElements())
-                AskForCalculators(element->GetElementId());
+                if (!areReachedAsked || !Transaction->Reached.contains(element->GetElementId()))
+                    AskForCalculators(element->GetElementId());
         }
     };
 
@@ -573,7 +574,7 @@ void IRegenerator::Regenerate()
     }
     if (m_State->ReadersState == Memory::EnReaders::Unknown)
     {
-        m_State->AskAllElements();
+        m_State->AskAllElements(true); // the regeneration begins with asking those that were reached
         m_State->ReadersState = Memory::EnReaders::AskedOnce;
     }
     Regeneration(*m_State).RunAllDue();
@@ -624,7 +625,7 @@ void IRegenerator::OnTransactionEnded(bool isRolledBack)
     if (m_State->ReadersState == Memory::EnReaders::AskedOnce)
     {
         if (!isRolledBack)
-            m_State->AskAllElements();
+            m_State->AskAllElements(false);
         m_State->ReadersState = isRolledBack ? Memory::EnReaders::Unknown : Memory::EnReaders::Known;
     }
     m_State->Transaction.emplace(); // emptying tables that were large once would cost their former size
