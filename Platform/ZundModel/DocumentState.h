@@ -92,6 +92,7 @@ namespace zund
 
         // Null-safe, and for what a test puts in place of the document's own.
         void Regenerate();
+        void RegenerateChanges(); // of those that nothing happened to since, none is asked again
         template <class Action>
         void TellRegenerator(Action action)
         {

@@ -29,6 +29,11 @@ namespace zund
         TellRegenerator([](IRegenerator& regenerator) { regenerator.Regenerate(); });
     }
 
+    void IDocument::State::RegenerateChanges()
+    {
+        TellRegenerator([](IRegenerator& regenerator) { regenerator.RegenerateChanges(); });
+    }
+
     void IDocument::State::RaiseElementsChange(int kind, const std::vector<IElement*>& elements)
     {
         if (elements.empty())

@@ -118,7 +118,8 @@ namespace
         IDocument* Document = nullptr;
         std::optional<TransactionMemory> Transaction{std::in_place};
         uint64_t Clock = 0;
-        int Depth = 0; // regenerations that run, one within the other
+        uint64_t SettledAt = 0; // nothing was due then
+        int Depth = 0;          // regenerations that run, one within the other
 
         // A deleted element may come back by undo, so what it read stays known.
         std::unordered_map<RegenDataId, ReaderList> Readers;
@@ -579,6 +580,13 @@ void IRegenerator::Regenerate()
     }
     Regeneration(*m_State).RunAllDue();
     m_State->IsRegenerationWanted = false;
+    m_State->SettledAt = m_State->Clock;
+}
+
+void IRegenerator::RegenerateChanges()
+{
+    if (m_State->SettledAt != m_State->Clock || m_State->ReadersState == Memory::EnReaders::Unknown)
+        Regenerate();
 }
 
 void IRegenerator::RegenerateElement(const ElementId& id)

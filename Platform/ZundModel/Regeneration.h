@@ -75,6 +75,7 @@ namespace zund
         virtual bool MarkRegenDataId(const RegenDataId& id); // the datum has changed; false for an invalid element id
         void NotifyRegenDataRead(const RegenDataId&, bool) {}
         virtual void Regenerate();                                          // everything marked
+        void RegenerateChanges();                                           // likewise, unless nothing happened since
         virtual void RegenerateElement(const ElementId& id);                // all calculators of the element, marked or not
         virtual void RegenerateElements(const std::vector<ElementId>& ids); // likewise, and no others
         virtual void RegenerateRegenData(const RegenDataId& id);            // the datum, with all on which it depends

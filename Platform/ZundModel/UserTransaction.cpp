@@ -39,7 +39,7 @@ namespace zund
                 if (IEndOfTransactionProcessor* const processor = state.Processors[i].get())
                 {
                     processor->Process(&state.Document);
-                    state.Regenerate();
+                    state.RegenerateChanges();
                 }
             state.AreProcessorsRunning = false;
             std::erase(state.Processors, nullptr);

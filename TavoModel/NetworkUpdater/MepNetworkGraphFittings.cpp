@@ -167,7 +167,7 @@ namespace tavo
         const std::optional<Matrix4d> motion =
             grep && fittingType ? InternalTavoElementUtils::GetFittingMotion(fittingType->GetPartType(), grep->Connectors, joints) : std::nullopt;
         if (!motion)
-            return false;
+            return !vertex.NeedsNewFitting(); // of another module: it sees to its sizes itself
         fitting.Parts.emplace_back(grep, *motion);
         for (size_t i = 0; i < edges.size(); ++i)
             if (edges[i] && !AddTransition(*edges[i], *joints[i], Transform(*grep->Connectors[i], *motion), fitting))

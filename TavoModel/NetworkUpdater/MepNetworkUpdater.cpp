@@ -209,6 +209,7 @@ namespace tavo
         m_IsUpdating = true;
         if (IsSwitchedOn() && !FollowChanges(unresolved))
             Refuse();
+        m_pDocument->GetRegenerator()->RegenerateElements({}); // the calculators that were closed are asked again
         m_PendingIds.clear();
         m_FormerEnds.clear();
         m_IsUpdating = false;
