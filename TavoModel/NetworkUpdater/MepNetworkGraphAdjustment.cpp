@@ -92,6 +92,16 @@ namespace tavo
             return Vector3dUtils::GetAngle(first, -second) <= AngleTolerance;
         }
 
+        // Whether the curves there, the run first, lie as those of an elbow, a tee, or a cross with a branch on either side.
+        bool CanBeJoined(const MepNetworkVertex& vertex)
+        {
+            const std::vector<MepNetworkEdge*>& edges = vertex.GetEdges();
+            if (edges.size() < 2 || IsOpposite(edges[0]->GetWayOut(vertex), edges[1]->GetWayOut(vertex)) != (edges.size() > 2))
+                return false;
+            const Vector3d run = edges[0]->GetWayOut(vertex);
+            return edges.size() != 4 || run.Cross(edges[2]->GetWayOut(vertex)).Dot(run.Cross(edges[3]->GetWayOut(vertex))) < 0;
+        }
+
         void PutEnd(MepNetworkEdge& edge, bool isStart, MepNetworkVertex* vertex, const Vector3d& offset)
         {
             if (isStart)
@@ -133,14 +143,15 @@ namespace tavo
             return (run.Edges.size() > 1 ? PutInOrder(run) : TurnRound(*run.Edges.front())) && HaveTapsAPlace(run);
         };
         bool isDone = std::ranges::all_of(runs, putInOrder);
+        for (const auto& vertex : m_Vertices)
+            if (vertex->IsFitting())
+                AdjustEdgeOrderInVertex(*vertex);
+        isDone = isDone && std::ranges::all_of(m_Vertices, [](const auto& vertex) { return !vertex->NeedsNewFitting() || CanBeJoined(*vertex); });
         if (isDone)
             TakeInCurvesAtChangedFittings();
         isDone = isDone && HaveFittingsRoom();
         if (!isDone)
             m_RejoinedEdges.clear();
-        for (const auto& vertex : m_Vertices)
-            if (vertex->IsFitting())
-                AdjustEdgeOrderInVertex(*vertex);
         return isDone;
     }
 
@@ -361,16 +372,6 @@ namespace tavo
             if (id != vertex.GetOwnerId() && !FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(m_pDocument->GetElement(id))))
                 return false;
         vertex.SetNeedsNewFitting(true);
-        AdjustEdgeOrderInVertex(vertex);
-        const std::vector<MepNetworkEdge*>& edges = vertex.GetEdges();
-        if (edges.size() < 2 || IsOpposite(edges[0]->GetWayOut(vertex), edges[1]->GetWayOut(vertex)) != (edges.size() > 2))
-            return false;
-        if (edges.size() == 4) // with a branch on either side
-        {
-            const Vector3d run = edges[0]->GetWayOut(vertex);
-            if (run.Cross(edges[2]->GetWayOut(vertex)).Dot(run.Cross(edges[3]->GetWayOut(vertex))) >= 0)
-                return false;
-        }
         m_DeletedIds.insert(m_DeletedIds.end(), vertex.GetRelatedMepInstanceIds().begin(), vertex.GetRelatedMepInstanceIds().end());
         return true;
     }

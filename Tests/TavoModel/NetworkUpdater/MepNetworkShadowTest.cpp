@@ -398,6 +398,25 @@ TEST(MepNetworkShadow, TheNextFittingTakesOtherSizes)
     }
 }
 
+// The first tee passes the second, and its branch comes to lie on the other side, where it may get too short for the tee.
+TEST(MepNetworkShadow, ASlantedBranchTurnsOver)
+{
+    const RepairSwitch repair;
+    for (const auto& [way, hasRoom] : {std::pair(5000., true), {4140., false}})
+    {
+        SCOPED_TRACE(way);
+        sample::PipeNetwork network;
+        Pipe* const pipes[] = {network.AddPipe({0, 0, 0}, {3000, 0, 0}), network.AddPipe({3000, 0, 0}, {6500, 0, 0}),
+                               network.AddPipe({6500, 0, 0}, {10000, 0, 0})};
+        Pipe* const branches[] = {network.AddPipe({3000, 0, 0}, {5000, -2000, 0}), network.AddPipe({6500, 0, 0}, {6500, 3000, 0})};
+        network.Change([&] {
+            for (size_t i = 0; i < 2; ++i)
+                TavoFittingUtils::NewTeeFitting(GetConnector(pipes[i], 1), GetConnector(pipes[i + 1], 0), GetConnector(branches[i], 0));
+        });
+        EXPECT_EQ(ExpectPreviewAndReleaseToAgree(network, pipes[1]->GetElementId(), {way, 0, 0}), hasRoom);
+    }
+}
+
 // The branch opens to the west, as a bend at the eastern end does, but none at the western. A bend that stays keeps its sizes.
 TEST(MepNetworkShadow, BendsOfTraysOpenToOneSide)
 {
