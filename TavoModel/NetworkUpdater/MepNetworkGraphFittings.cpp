@@ -55,7 +55,8 @@ namespace tavo
         bool TakesOtherSizes(const IMepFitting* fitting)
         {
             return FittingPartTypeUtils::IsElbowFitting(fitting) || FittingPartTypeUtils::IsTeeFitting(fitting) ||
-                   FittingPartTypeUtils::IsCrossFitting(fitting) || FittingPartTypeUtils::IsTransitionFitting(fitting);
+                   FittingPartTypeUtils::IsCrossFitting(fitting) || FittingPartTypeUtils::IsTransitionOrCapFitting(fitting) ||
+                   FittingPartTypeUtils::IsUnionFitting(fitting);
         }
 
         // Cable trays have to open to one side.

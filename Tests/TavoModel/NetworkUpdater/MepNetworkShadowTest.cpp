@@ -186,20 +186,6 @@ TEST(MepNetworkShadow, TellsWhyAMoveIsRefused)
     EXPECT_EQ(preview.Status.Reason, L"");
 }
 
-// Two pipes without a fitting between them can't change places.
-TEST(MepNetworkShadow, RefusesWhatTheReleaseRefusesAtABareJoint)
-{
-    const RepairSwitch repair;
-    sample::PipeNetwork network;
-    Pipe* const first = network.AddPipe({0, 0, 0}, {3000, 0, 0});
-    Pipe* const second = network.AddPipe({3000, 0, 0}, {6000, 0, 0});
-    network.Change([&] { GetConnector(first, 1)->ConnectTo(GetConnector(second, 0)); });
-    Preview preview(network, second->GetElementId());
-    preview.Step({-3250, 0, 0});
-    EXPECT_FALSE(preview.Status.IsNetworkValid);
-    EXPECT_FALSE(network.Change([&] { second->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({-3250, 0, 0})); }));
-}
-
 TEST(MepNetworkShadow, PassesOverAStepToNowhere)
 {
     TeeRun run;
@@ -415,6 +401,33 @@ TEST(MepNetworkShadow, ASlantedBranchTurnsOver)
         });
         EXPECT_EQ(ExpectPreviewAndReleaseToAgree(network, pipes[1]->GetElementId(), {way, 0, 0}), hasRoom);
     }
+}
+
+// Two pipes without a fitting between them can't change places.
+TEST(MepNetworkShadow, RefusesWhatTheReleaseRefusesAtABareJoint)
+{
+    const RepairSwitch repair;
+    sample::PipeNetwork network;
+    Pipe* const first = network.AddPipe({0, 0, 0}, {3000, 0, 0});
+    Pipe* const second = network.AddPipe({3000, 0, 0}, {6000, 0, 0});
+    network.Change([&] { GetConnector(first, 1)->ConnectTo(GetConnector(second, 0)); });
+    EXPECT_FALSE(ExpectPreviewAndReleaseToAgree(network, second->GetElementId(), {-3250, 0, 0}));
+}
+
+// The narrow pipe goes, and the cap closes the thick one.
+TEST(MepNetworkShadow, ACapTakesTheSizeOfItsNewPipe)
+{
+    const RepairSwitch repair;
+    sample::PipeNetwork network;
+    Pipe* const narrow = network.AddPipe({0, 0, 0}, {6000, 0, 0}, 32);
+    Pipe* const thick = network.AddPipe({6000, 0, 0}, {7500, 0, 0});
+    Pipe* const branch = network.AddPipe({6000, 0, 0}, {6000, 2000, 0});
+    IPipeFitting* const cap = network.AddFitting(FittingPartType::Cap, {0, 0, 0});
+    network.Change([&] {
+        GetConnector(cap, 0)->ConnectTo(GetConnector(narrow, 0));
+        TavoFittingUtils::NewTeeFitting(GetConnector(narrow, 1), GetConnector(thick, 0), GetConnector(branch, 0));
+    });
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(network, narrow->GetElementId(), {1750, 0, 0}));
 }
 
 // The branch opens to the west, as a bend at the eastern end does, but none at the western. A bend that stays keeps its sizes.
