@@ -1,6 +1,7 @@
 #include "ZundModel/ElementParts.h"
 
 #include "ZundModel/IDocument.h"
+#include "ZundModel/TypeChange.h"
 
 ZUND_REGISTER_CLASS(zund::IElementBasicInformation)
 ZUND_REGISTER_CLASS(zund::IElementStatus)
@@ -9,6 +10,21 @@ ZUND_REGISTER_CLASS(zund::IGraphicsStyleOverride)
 
 namespace zund
 {
+    namespace
+    {
+        TypeChange::Check s_Check = nullptr;
+    } // namespace
+
+    void TypeChange::SetCheck(Check check)
+    {
+        s_Check = check;
+    }
+
+    bool TypeChange::IsPossible(const IElement& element, const IElement& type)
+    {
+        return !s_Check || s_Check(element, type);
+    }
+
     ElementId IElementBasicInformation::GetElementId() const
     {
         return GetElement() ? GetElement()->GetElementId() : ElementId();
@@ -34,6 +50,10 @@ namespace zund
 
     void IElementBasicInformation::SetTypeId(const ElementId& id)
     {
+        const IElement* const present = GetTypeElement();
+        const IElement* const type = present && id != m_TypeId ? present->GetDocument()->GetElement(id) : nullptr;
+        if (type && !TypeChange::IsPossible(*GetElement(), *type))
+            return void(Warn(L"The element " + std::to_wstring(GetElementId().GetValue()) + L" can't have the type " + std::to_wstring(id.GetValue())));
         AnnounceChange();
         m_TypeId = id;
         Mark(GetBasicInformationRdId());

@@ -42,6 +42,8 @@ namespace tavo
         // Kept here, until the next call. Null where the fitting can't be made, or has another number of connectors.
         const TavoFittingGrep* GetFittingGRep(const zund::IInstanceType* type, const FittingJoints& joints);
 
+        static zund::ElementId NewFitting(zund::IDocument* document, const zund::ElementId& typeId); // a hidden one; invalid where it can't be made
+
         void DoPerformanceTest(zund::IDocument* document); // how long fittings take, to the debug output
 
     private:
@@ -51,8 +53,6 @@ namespace tavo
             std::vector<double> TypeValues; // that the graphics were made with
             std::map<TavoFittingParameterKey, TavoFittingGrep> Greps;
         };
-        static zund::ElementId NewFitting(zund::IDocument* document, const zund::ElementId& typeId);
-
         std::map<zund::RuntimeId, std::map<zund::ElementId, Template>> m_Templates; // by type
     };
 } // namespace tavo

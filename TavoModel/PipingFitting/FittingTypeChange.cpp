@@ -1,0 +1,106 @@
+// Which types a fitting can get: those with its connectors, and while it joins something those of its shape that join the same.
+#include <algorithm>
+
+#include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
+#include "ZundModel/IDocument.h"
+#include "ZundModel/TypeChange.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Connectors = std::vector<const IConnector*>;
+
+    namespace
+    {
+        bool HaveOneShape(const IMepFitting& first, const IMepFitting& second)
+        {
+            using Utils = FittingPartTypeUtils;
+            using IsOfShape = bool (*)(const IMepFitting*);
+            constexpr IsOfShape shapes[] = {Utils::IsElbowFitting,      Utils::IsTeeFitting,   Utils::IsTapFitting, Utils::IsCrossFitting,
+                                            Utils::IsTransitionFitting, Utils::IsUnionFitting, Utils::IsCapFitting};
+            return std::ranges::all_of(shapes, [&](IsOfShape isOfShape) { return isOfShape(&first) == isOfShape(&second); });
+        }
+
+        FittingJoints GetOwnJoints(const IMepFitting& fitting)
+        {
+            FittingJoints joints;
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(fitting.GetElement()))
+                joints.push_back(InternalTavoElementUtils::GetOwnJoint(*connector));
+            return joints;
+        }
+
+        // Brings one that joins nothing to where the other stands, in its sizes.
+        void PutInPlaceOf(const IMepFitting& fitting, IMepFitting& other)
+        {
+            IElementPosition& position = *other.GetElement()->GetElementPosition();
+            const Matrix4d place = fitting.GetElement()->GetElementPosition()->ComputeLocalToWorldCoordinateSystemTransformMatrix();
+            Coordinate3d present;
+            present.Transform(position.ComputeLocalToWorldCoordinateSystemTransformMatrix());
+            position.Transform(present.GetLocalMatrix() * place);
+
+            const FittingJoints joints = GetOwnJoints(fitting);
+            InternalTavoElementUtils::WriteFittingSizes(other, InternalTavoElementUtils::GetFittingSizes(fitting, {})); // mirrored as it is
+            InternalTavoElementUtils::WriteFittingSizes(other, InternalTavoElementUtils::GetFittingSizes(other, joints));
+            other.Regenerate();
+            if (const std::optional<Matrix4d> motion =
+                    InternalTavoElementUtils::GetFittingMotion(other.GetFittingPartType(), GetOwnJoints(other), joints))
+                position.Transform(*motion);
+        }
+
+        bool JoinsTheSame(const IConnector& connector, const IConnector& other)
+        {
+            const OwnerPtr<ISectionData> section = connector.GetSectionData();
+            const OwnerPtr<ISectionData> otherSection = other.GetSectionData();
+            return section && otherSection && section->GetSectionType() == otherSection->GetSectionType() &&
+                   Vector3dUtils::GetAngle(connector.GetCoordinate().GetZ(), other.GetCoordinate().GetZ()) <= TavoConstants::MaxJointAngle &&
+                   (section->GetSectionType() == SectionType::Round ||
+                    ConnectorUtils::GetSectionTurn(other, connector) != ConnectorUtils::SectionTurn::Twisted);
+        }
+
+        bool CanTakePlaceOf(const IMepFitting& fitting, IMepFitting& other)
+        {
+            const Connectors connectors = ConnectorUtils::GetAllConnectors(fitting.GetElement());
+            const Connectors others = ConnectorUtils::GetAllConnectors(std::as_const(other).GetElement());
+            if (!std::ranges::equal(connectors, others, [](const IConnector* first, const IConnector* second) {
+                    return first && second && first->GetConnectorDomain() == second->GetConnectorDomain();
+                }))
+                return false;
+            if (!ConnectorUtils::HasConnectedConnector(fitting.GetElement()))
+                return true;
+            if (!HaveOneShape(fitting, other))
+                return false;
+            PutInPlaceOf(fitting, other);
+            for (size_t i = 0; i < connectors.size(); ++i)
+                if (connectors[i]->IsConnected() && !JoinsTheSame(*connectors[i], *others[i]))
+                    return false;
+            return true;
+        }
+
+        bool CanHaveType(const IElement& element, const IElement& type)
+        {
+            const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(&element);
+            if (!fitting || !fitting->GetConnectorManager() || fitting->GetConnectorManager()->GetConnectors().empty())
+                return true;
+            IDocument* const document = type.GetDocument();
+            const ElementId trialId = TavoFittingGrepFactory::NewFitting(document, type.GetElementId());
+            IMepFitting* const trial = TavoAndZundElementConverter::ToMepFitting(document->GetElement(trialId));
+            const bool isPossible = trial && CanTakePlaceOf(*fitting, *trial);
+            if (trial)
+                document->DeleteElement(trialId);
+            return isPossible;
+        }
+
+        struct FittingTypeCheck
+        {
+            FittingTypeCheck() { TypeChange::SetCheck(CanHaveType); }
+            ~FittingTypeCheck() { TypeChange::SetCheck(nullptr); }
+        };
+        const FittingTypeCheck s_FittingTypeCheck; // for as long as the module is loaded
+    }                                              // namespace
+} // namespace tavo
