@@ -166,6 +166,18 @@ namespace tavo
             return axis.Point + axis.Direction * ((other.Point - axis.Point).Dot(across) / share);
         }
 
+        // Of an end that was dragged along its curve, off what holds it there: that is to go along. From nearby the end comes back.
+        Vector3d GetMoveAlong(const std::array<const IConnector*, 2>& ends, const std::array<Vector3d, 2>& formerEnds, size_t index)
+        {
+            const Vector3d former = formerEnds[1] - formerEnds[0];
+            const Vector3d move = GetPlace(*ends[index]) - formerEnds[index];
+            const bool isOnAxis = Vector3dUtils::GetAngle(former, GetPlace(*ends[1]) - GetPlace(*ends[0])) <= TavoConstants::TavoAngleRadianTolerance &&
+                                  (move - TavoMathUtils::GetProjectVector(move, former)).IsZero(TavoConstants::TavoLengthTolerance);
+            const bool isHeldThere =
+                Vector3dUtils::IsEqual(ConnectorUtils::GetConnectedCoordinate(*ends[index]).GetOrigin(), formerEnds[index], TavoConstants::TavoLengthTolerance);
+            return isOnAxis && isHeldThere && move.GetLength() > TavoConstants::MaxJointGap ? move : Vector3d();
+        }
+
         struct Turn
         {
             IMepCurve* Curve;
@@ -288,6 +300,14 @@ namespace tavo
                 const Corner& corner = turn.Corners[i];
                 if (!isLed[i])
                     continue;
+                if (Vector3dUtils::GetAngle(formerEnds[1] - formerEnds[0], GetPlace(*ends[1]) - GetPlace(*ends[0])) >
+                    Constants::MATH_PI - TavoConstants::TavoAngleRadianTolerance)
+                    return false; // it was dragged past the other end
+                if (const Vector3d along = GetMoveAlong(ends, formerEnds, i); !along.IsZero(Eps))
+                {
+                    moves.emplace_back(corner.GetElement(), along);
+                    continue;
+                }
                 const std::optional<Line> other = FindOtherAxis(corner, *curve, axis.Direction);
                 const bool isOtherEndFree = !turn.Corners[1 - i].IsHeld; // then that one holds, and no other curve has to follow
                 const Vector3d point = other ? (isOtherEndFree ? other->GetNearestPoint(axis) : GetMeetingPoint(axis, *other))

@@ -99,7 +99,7 @@ namespace tavo
             m_PendingIds.insert(id);
     }
 
-    void MepNetworkUpdater::OnCurveChange(const IMepCurve& curve, bool leavesItsAxis)
+    void MepNetworkUpdater::OnCurveChange(const IMepCurve& curve, bool needsNeighbours)
     {
         const IElement& element = *curve.GetOwnerElement();
         if (m_IsUpdating || m_IsEnding || m_pDocument->GetRegenerator()->IsRegenerating() || element.GetBasicInformation()->IsExcluded() ||
@@ -107,7 +107,7 @@ namespace tavo
             return;
         const ElementId id = element.GetElementId();
         m_FormerEnds.try_emplace(id, std::array{curve.GetStartPoint(), curve.GetEndPoint()});
-        if (leavesItsAxis && !HasPendingMove(id) && HasNeighbourToMove(element))
+        if (needsNeighbours && !HasPendingMove(id) && HasNeighbourToMove(element))
             m_PendingIds.insert(id);
     }
 

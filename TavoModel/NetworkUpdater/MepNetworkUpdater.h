@@ -28,7 +28,7 @@ namespace tavo
         bool IsNetworkUpdateEnabled() override { return m_IsEnabled; }
         void CheckElementsMoveTriggerNetwork(const std::vector<zund::ElementId>&) override { EnableNetworkUpdate(); }
 
-        void OnCurveChange(const IMepCurve& curve, bool leavesItsAxis); // before it is written
+        void OnCurveChange(const IMepCurve& curve, bool needsNeighbours); // before it is written
         void OnLevelMoved(const IMepCurve& curve);                      // that of the curve, or of what it is joined to
         bool SetSlope(IMepCurve& curve, double rise);                   // the neighbours follow at once
         bool MoveAside(IMepCurve& curve, const zund::Vector3d& move);   // likewise

@@ -41,12 +41,20 @@ namespace tavo
         const IMepCurve* const former = updater == GetUpdaters().end() ? nullptr : TavoAndZundElementConverter::ToMepCurve(element);
         if (!former)
             return;
-        const Vector3d start = former->GetStartPoint();
-        const Vector3d axis = (former->GetEndPoint() - start).Normalize();
-        const auto isBesideAxis = [&](const Vector3d& point) {
-            return (frame.GetWorldPoint(point) - start).Cross(axis).GetLength() > TavoConstants::TavoLengthTolerance;
+        const Vector3d formerEnds[] = {former->GetStartPoint(), former->GetEndPoint()};
+        const Vector3d ends[] = {frame.GetWorldPoint(curve.GetStartPoint()), frame.GetWorldPoint(curve.GetEndPoint())};
+        const Vector3d axis = (formerEnds[1] - formerEnds[0]).Normalize();
+        const IConnectorManager* const connectors = former->GetConnectorManager();
+        const auto isJoined = [&](int32_t end) {
+            const IConnector* const connector = connectors ? connectors->GetConnectorById(end) : nullptr;
+            return connector && connector->IsConnected();
         };
-        updater->second->OnCurveChange(*former, isBesideAxis(curve.GetStartPoint()) || isBesideAxis(curve.GetEndPoint()));
+        const bool isHeld = isJoined(0) && isJoined(1);
+        bool needsNeighbours = false;
+        for (const int end : {0, 1})
+            needsNeighbours |= (ends[end] - formerEnds[0]).Cross(axis).GetLength() > TavoConstants::TavoLengthTolerance ||
+                               (isHeld && Vector3dUtils::Distance(ends[end], formerEnds[end]) > TavoConstants::MaxJointGap);
+        updater->second->OnCurveChange(*former, needsNeighbours);
     }
 
     void MepNetworkUpdaterManager::On(IDocumentEventArgs* args)

@@ -126,6 +126,37 @@ TEST_F(PipeBetweenElbows, TurnsWithBoth)
     ExpectRefused([&] { Transform(m_pMiddle, Matrix4d::MakeRotate({2000, 0, 0}, Vector3d::UnitZ, Constants::MATH_PI_2)); }, "a quarter turn");
 }
 
+TEST_F(PipeBetweenElbows, EndsWhereItWasPut)
+{
+    for (const double x : {3000, 4500})
+    {
+        const Vector3d end(x, 0, 0);
+        ExpectSound([&] { EXPECT_TRUE(m_pMiddle->SetEndPoint(end)); }, "along its axis");
+        UndoRedoUtils::Redo(m_Network);
+        EXPECT_TRUE(IsNear(m_pMiddle->GetEndPoint(), end));
+        UndoRedoUtils::Undo(m_Network);
+    }
+    ExpectRefused([&] { m_pMiddle->SetEndPoint({-500, 0, 0}); }, "past the other end");
+    const Vector3d start(500, 0, 0), end(3000, 0, 0);
+    m_Network.Change([&] { EXPECT_TRUE(m_pMiddle->SetStartAndEndPoint(start, end)); });
+    EXPECT_TRUE(IsNear(m_pMiddle->GetStartPoint(), start) && IsNear(m_pMiddle->GetEndPoint(), end));
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+}
+
+TEST_F(TappedPipe, ABranchBetweenTapAndElbowEndsWhereItWasPut)
+{
+    Pipe* const further = m_Network.AddPipe({3000, 3000, 0}, {6000, 3000, 0}, 32);
+    m_Network.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(m_pBranch, 1), GetConnector(further, 0)); });
+    const Vector3d end(3000, 2000, 0);
+    m_Network.Change([&] { EXPECT_TRUE(m_pBranch->SetEndPoint(end)); });
+    EXPECT_TRUE(IsNear(m_pBranch->GetEndPoint(), end));
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    const Vector3d start = m_pBranch->GetStartPoint() + Vector3d(0, 300, 0);
+    m_Network.Change([&] { EXPECT_TRUE(m_pBranch->SetStartPoint(start)); });
+    EXPECT_TRUE(IsNear(m_pBranch->GetStartPoint(), start)) << "the tapped pipe goes along";
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+}
+
 TEST_F(PipeBetweenElbows, AJoinedEndComesBackFromNearbyAndLeavesBeyond)
 {
     const std::string before = sample::DescribeNetwork(*m_Network);
