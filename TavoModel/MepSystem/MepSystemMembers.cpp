@@ -5,6 +5,7 @@
 #include "TavoModel/MepSystem/MepSystemComponents.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/DeviceUtils.h"
+#include "TavoModelInterface/ICableTraySystem.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
@@ -173,17 +174,17 @@ namespace tavo
         style->SetOverrideStyleId(type ? type->GetGraphicsStyleId() : ElementId());
     }
 
-    void MepSystemMembers::DropStyle(const IElement& system, const ElementId& styleId)
+    void MepSystemMembers::ChangeStyle(const IElement& system, const ElementId& from, const ElementId& to)
     {
         const IMepSystem* const members = Converter::ToMepSystem(&system);
-        if (!members)
+        if (!members || ObjectCast<ICableTraySystem>(members)) // trays keep their own
             return;
         for (const ElementId& id : members->GetElementIds())
         {
             const IElement* const member = system.GetDocument()->GetElement(id);
             IGraphicsStyleOverride* const style = member ? member->GetGraphicsStyleOverride() : nullptr;
-            if (style && style->GetOverrideStyleId() == styleId)
-                style->SetOverrideStyleId(ElementId());
+            if (style && style->GetOverrideStyleId() == from && (from.IsValid() || !Converter::ToMepDevice(member) || GetStyleTypeOfDevice(*member)))
+                style->SetOverrideStyleId(to);
         }
     }
 

@@ -27,7 +27,7 @@ namespace tavo
         // Those of an instance: electrical connectors belong to the systems of their wires, all others to their own.
         static std::set<zund::ElementId> GetSystemIds(const IConnectorManager& connectors);
         static void ResetStyle(const zund::IElement* element); // to the one that it has without the system it left
-        static void DropStyle(const zund::IElement& system, const zund::ElementId& styleId); // a deleted one, which its members have
+        static void ChangeStyle(const zund::IElement& system, const zund::ElementId& from, const zund::ElementId& to); // of what follows its type
         static void ReportParents(const IMepSystem& system, zund::IElementParentReporter& reporter);
         static void UpdateForWeakParentDeletion(IMepSystem& system, const std::set<zund::ElementId>& deletedIds);
 

@@ -64,11 +64,8 @@ namespace tavo
         const zund::IElement* GetOwnerElement() const override { return GetSelf().m_OwnerElement; }
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds) override
         {
-            if (!deletedIds.contains(GetGraphicsStyleId()))
-                return;
-            for (const zund::IElement* const system : this->GetDocument()->GetElementsOfType(this->GetElementId()))
-                MepSystemMembers::DropStyle(*system, GetGraphicsStyleId());
-            SetGraphicsStyleId(zund::ElementId());
+            if (deletedIds.contains(GetGraphicsStyleId()))
+                SetGraphicsStyleId(zund::ElementId());
         }
         void ReportParents(zund::IElementParentReporter& reporter) const override
         {
@@ -113,7 +110,13 @@ namespace tavo
         zund::ElementId GetGraphicsStyleId() const override { return GetSelf().m_GraphicsStyleId; }
         bool SetGraphicsStyleId(const zund::ElementId& id) override
         {
-            return id != GetGraphicsStyleId() && zund::AssignField(this, GetSelf().m_GraphicsStyleId, id);
+            const zund::ElementId former = GetGraphicsStyleId();
+            if (id == former || !zund::AssignField(this, GetSelf().m_GraphicsStyleId, id))
+                return false;
+            if (const zund::IDocument* const document = this->GetDocument())
+                for (const zund::IElement* const system : document->GetElementsOfType(this->GetElementId()))
+                    MepSystemMembers::ChangeStyle(*system, former, id);
+            return true;
         }
         std::wstring GetSystemCode() const override { return GetSelf().m_SystemCode; }
         void SetSystemCode(const std::wstring& code) override

@@ -121,6 +121,33 @@ TEST_F(PipingSystemTest, MembersDropADeletedStyleUntilItIsBack)
     EXPECT_EQ(pipe->GetGraphicsStyleOverride()->GetOverrideStyleId(), m_StyleId);
 }
 
+TEST_F(PipingSystemTest, MembersTakeTheStyleOfTheirTypeAtOnce)
+{
+    IElement* const pipe = m_Network.AddCurve(Vector3d(), Vector3d(1000, 0, 0));
+    IElement* const ownStyled = m_Network.AddCurve(Vector3d(), Vector3d(0, 1000, 0));
+    const auto getStyle = [&] { return pipe->GetGraphicsStyleOverride()->GetOverrideStyleId(); };
+    const ElementId red = IGenericType::Create(m_Document, L"Red")->GetElementId();
+    const ElementId own = IGenericType::Create(m_Document, L"Own")->GetElementId();
+    const IPipingSystemType* const other = IPipingSystemType::Create({m_Document, ColdWater, L"Other", red, L"K"});
+    IPipingSystem* const system = AddSystem();
+    Transact([&] {
+        system->Add(GetConnector(pipe));
+        system->Add(GetConnector(ownStyled));
+        ownStyled->GetGraphicsStyleOverride()->SetOverrideStyleId(own);
+    });
+    for (const ElementId& id : {red, ElementId(), red})
+    {
+        Transact([&] { EXPECT_TRUE(m_pType->SetGraphicsStyleId(id)); });
+        EXPECT_EQ(getStyle(), id);
+    }
+    for (int i = 0; i < 3; ++i)
+        UndoRedoUtils::Undo(m_Document);
+    EXPECT_EQ(getStyle(), m_StyleId);
+    Transact([&] { EXPECT_TRUE(system->SetTypeId(other->GetElementId())); });
+    EXPECT_EQ(getStyle(), red);
+    EXPECT_EQ(ownStyled->GetGraphicsStyleOverride()->GetOverrideStyleId(), own);
+}
+
 TEST_F(PipingSystemTest, DeletedMembersLeaveAndComeBackWithUndo)
 {
     IPipingSystem* system = nullptr;
