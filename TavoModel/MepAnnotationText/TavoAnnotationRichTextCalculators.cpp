@@ -67,7 +67,7 @@ namespace tavo
     void AnnotationTextScaleCalculator::Execute()
     {
         if (MepAnnotationText* const text = GetText())
-            text->StandBesideHost();
+            text->FollowScale();
     }
 
     void TavoTextUpdateByStyleCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const

@@ -296,10 +296,16 @@ namespace tavo
         const Vector3d position = findOnHost(newPoints);
         if (newPoints.size() >= 2)
             SetHostElementLocationPositions(newPoints);
-        if (!AnnotationTextUtil::GetPointsContainPoint(anchor, oldPoints).empty())
+        if (!m_IsNewCopy && !AnnotationTextUtil::GetPointsContainPoint(anchor, oldPoints).empty())
             SetTextDirectionAndPosition(position, DistanceFromHost * GetTextAreaHeight() / AnnotationTextUtil::GetSizeFactor(*this));
         else // it stands free, or off the host's ends: from there it keeps its distance
             SetAnchorPosition(ProjectOnWorkPlane(anchor + position - findOnHost(oldPoints)));
+    }
+
+    void MepAnnotationText::FollowScale()
+    {
+        StandBesideHost();
+        m_IsNewCopy = false;
     }
 
     void MepAnnotationText::TakeCodeOfSystem()
@@ -342,8 +348,10 @@ namespace tavo
 
     void MepAnnotationText::UpdateAfterCopy(const ICopyContext& context)
     {
-        if (context.GetModelViewId().IsValid())
-            SetModelViewId(context.GetModelViewId());
+        const ElementId viewId = context.GetModelViewId();
+        m_IsNewCopy = !viewId.IsValid() || viewId == GetModelViewId();
+        if (!m_IsNewCopy)
+            SetModelViewId(viewId);
     }
 
     void MepAnnotationText::SetModelViewId(const ElementId& id)

@@ -227,6 +227,11 @@ TEST_F(AnnotationTextTest, ShowsTheCodeOfItsPipesSystem)
         const_cast<IMepSystemType*>(system->GetSystemType())->SetSystemCode(L"RH2");
     });
     EXPECT_EQ(text->GetCadStyleString(), L"RH2");
+    Change([&] {
+        const ElementId otherTypeId = GetDocument().GetElement(AddSystem(L"K"))->GetBasicInformation()->GetTypeId();
+        EXPECT_TRUE(TavoAndZundElementConverter::ToMepSystem(GetDocument().GetElement(GetPipe(pipeId)->GetMepSystemId()))->SetTypeId(otherTypeId));
+    });
+    EXPECT_EQ(text->GetCadStyleString(), L"K");
 }
 
 TEST_F(AnnotationTextTest, ShowsInItsOwnPlanWhileItsPipeDoes)
@@ -355,6 +360,10 @@ TEST_F(AnnotationTextTest, CopiesBelongToTheCopiedPipe)
     text = copy({textId}, {}, {500, 0, 0});
     EXPECT_EQ(text->GetHostElementId(), pipeId);
     EXPECT_TRUE(Stands(text, {1500, 157.5, 0}, Vector3d::UnitX));
+
+    Move({textId}, {0, 600, 0});
+    EXPECT_TRUE(Stands(copy({textId}, {}, {500, 0, 0}), {1500, 757.5, 0}, Vector3d::UnitX)) << "as far aside as the original";
+    EXPECT_TRUE(Stands(copy({pipeId, textId}, {}, {0, 1000, 0}), {1000, 1757.5, 0}, Vector3d::UnitX));
 
     IModelView* upper = nullptr;
     Change([&] {
