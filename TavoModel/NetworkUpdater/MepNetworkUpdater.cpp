@@ -334,7 +334,8 @@ namespace tavo
             return Warn(L"pModelView为空");
         if (!pUiDoc->GetDocument())
             return Warn(L"pDoc为空");
-        if (!IsSwitchedOn())
+        const IElement* const element = std::as_const(*pUiDoc->GetDocument()).GetElement(id);
+        if (!IsSwitchedOn() || (element && IsAirTerminal(*element) && !HasNeighbourToMove(*element)))
             return nullptr; // nothing will follow
         return MepNetworkShadowTransformationComponent::CreateElementShadow(pUiDoc->GetDocument(), id);
     }

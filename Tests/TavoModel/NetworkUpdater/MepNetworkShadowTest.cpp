@@ -5,6 +5,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "Host/DeviceFamilies.h"
 #include "Support/CableTrayDocument.h"
 #include "Support/DuctDocument.h"
 #include "Support/Near.h"
@@ -235,6 +236,15 @@ TEST(MepNetworkShadow, IsMissingForWhatHasNoNetworkToShow)
     TeeRun run;
     IMepNetworkUpdater::Get(run)->DisableNetworkUpdate();
     EXPECT_FALSE(Preview(run, run.Tees[1]).Element);
+
+    sample::DuctDocument ducts; // a terminal slides along its duct
+    Duct* const duct = ducts.AddDuct(ducts.MakeRectangular({0, 0, 0}, {9000, 0, 0}));
+    ElementId terminalId;
+    ducts.Change([&] {
+        terminalId = host::PlaceDevice(ducts, host::LoadDeviceFamilies(ducts).at(host::Device::AirTerminal), ducts.LevelId, {4500, 0, -100});
+        GetConnector(TavoAndZundElementConverter::ToMepInstance(ducts->GetElement(terminalId)), 0)->ConnectTo(duct->AddCurveConnector({4500, 0, 0}));
+    });
+    EXPECT_FALSE(Preview(ducts, terminalId).Element);
 }
 
 TEST(TavoFittingGrepFactory, DeletesTheFittingsThatItMeasures)
