@@ -1,6 +1,8 @@
 // Timing for programs that show how costs grow: each prints ratios of two times of one run, so the machine doesn't matter.
 #pragma once
 
+#include <malloc.h>
+
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -25,6 +27,9 @@ double MeasureSeconds(Action action, Reset reset = nullptr)
         }
         double Seconds = std::numeric_limits<double>::infinity();
     } shortest;
+    // What one run gives back stays with the process: getting fresh memory from the system takes longer than filling it.
+    mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
+    mallopt(M_MMAP_THRESHOLD, std::numeric_limits<int>::max());
     const auto run = [&](benchmark::State& state) {
         for ([[maybe_unused]] const auto _ : state)
         {
