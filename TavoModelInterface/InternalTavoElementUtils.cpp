@@ -308,7 +308,7 @@ namespace tavo
         }
 
         template <class Partners> // anything that is null or empty where nothing is joined
-        Joints GetOwnJoints(const IMepFitting& fitting, const Partners& partners)
+        Joints GetJoinedConnectors(const IMepFitting& fitting, const Partners& partners)
         {
             Joints joints(partners.size());
             for (size_t i = 0; i < partners.size(); ++i)
@@ -436,10 +436,18 @@ namespace tavo
         return joint;
     }
 
+    FittingJoints InternalTavoElementUtils::GetOwnJoints(const IMepFitting& fitting)
+    {
+        FittingJoints joints;
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement()))
+            joints.push_back(connector ? std::optional(GetOwnJoint(*connector)) : std::nullopt);
+        return joints;
+    }
+
     FittingSizes InternalTavoElementUtils::GetFittingSizes(const IMepFitting& fitting, const FittingJoints& joints)
     {
         const FittingPartType partType = fitting.GetFittingPartType();
-        const Joints own = GetOwnJoints(fitting, joints);
+        const Joints own = GetJoinedConnectors(fitting, joints);
         FittingSizes sizes;
         sizes.IsMirrored = IsMirrored(fitting) != LiesUpsideDown(partType, own, joints);
 
@@ -513,7 +521,7 @@ namespace tavo
     {
         if (!fitting)
             return false;
-        const FittingSizes sizes = GetFittingSizes(*fitting, GetTargets(*fitting, peers, GetOwnJoints(*fitting, peers)));
+        const FittingSizes sizes = GetFittingSizes(*fitting, GetTargets(*fitting, peers, GetJoinedConnectors(*fitting, peers)));
         WriteFittingSizes(*fitting, sizes);
         return !sizes.Sections.empty();
     }
@@ -548,7 +556,7 @@ namespace tavo
     {
         if (!fitting)
             return false;
-        const Joints own = GetOwnJoints(*fitting, peers);
+        const Joints own = GetJoinedConnectors(*fitting, peers);
         const std::optional<Matrix4d> motion = GetFittingMotion(fitting->GetFittingPartType(), own, GetTargets(*fitting, peers, own));
         return motion && MoveFitting(*fitting, *motion);
     }

@@ -69,6 +69,7 @@ namespace tavo
         static IMepFitting* CreateFitting(const MepInstanceInput& input); // of its type's kind
         static FittingJoint GetJoint(const IConnector& peer);
         static FittingJoint GetOwnJoint(const IConnector& connector); // as the fitting itself has it
+        static FittingJoints GetOwnJoints(const IMepFitting& fitting);
         static FittingSizes GetFittingSizes(const IMepFitting& fitting, const FittingJoints& joints);
         static void WriteFittingSizes(IMepFitting& fitting, const FittingSizes& sizes);
         // Brings a fitting whose own connectors are given to its joints; nothing where it has none.

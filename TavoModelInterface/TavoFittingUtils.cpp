@@ -115,16 +115,6 @@ namespace tavo
             return end.GetConnectorId() == 0 ? curve->SetStartPoint(point) : curve->SetEndPoint(point);
         }
 
-        // Whether the sections have one shape, and stand as each other or a quarter turned; cable trays have to open to one side.
-        bool DoSectionsFit(const IConnector& end, const IConnector& own)
-        {
-            const OwnerPtr<ISectionData> section = end.GetConnectorDomain() == own.GetConnectorDomain() ? end.GetSectionData() : nullptr;
-            const OwnerPtr<ISectionData> ownSection = own.GetSectionData();
-            if (!section || !ownSection || section->GetSectionType() != ownSection->GetSectionType())
-                return false;
-            return section->GetSectionType() == SectionType::Round || ConnectorUtils::GetSectionTurn(own, end) != ConnectorUtils::SectionTurn::Twisted;
-        }
-
         const IConnector* FindCurveEnd(const Ends& ends)
         {
             const auto ofCurve = std::ranges::find_if(ends, [](const IConnector* end) { return GetCurve(end) != nullptr; });
@@ -166,7 +156,7 @@ namespace tavo
                 isSound =
                     CanReach(*ends[i], own[i]->GetCoordinate(),
                              FittingPartTypeUtils::IsTransitionFitting(fitting) ? TavoConstants::MaxJointAngle : TavoConstants::TavoAngleRadianTolerance) &&
-                    DoSectionsFit(*ends[i], *own[i]);
+                    TavoFittingUtils::DoSectionsFit(*ends[i], *own[i]);
             if (!isSound)
             {
                 document->DeleteElement(fitting->GetElementId());
@@ -219,6 +209,15 @@ namespace tavo
     void ITavoFittingConnectFactory::Set(ITavoFittingConnectFactory* factory)
     {
         s_pConnectFactory = factory;
+    }
+
+    bool TavoFittingUtils::DoSectionsFit(const IConnector& end, const IConnector& own)
+    {
+        const OwnerPtr<ISectionData> section = end.GetConnectorDomain() == own.GetConnectorDomain() ? end.GetSectionData() : nullptr;
+        const OwnerPtr<ISectionData> ownSection = own.GetSectionData();
+        if (!section || !ownSection || section->GetSectionType() != ownSection->GetSectionType())
+            return false;
+        return section->GetSectionType() == SectionType::Round || ConnectorUtils::GetSectionTurn(own, end) != ConnectorUtils::SectionTurn::Twisted;
     }
 
     std::vector<ElementId> TavoFittingUtils::ChooseTypes(const IMepCurveType& curveType, Group group, const std::vector<FittingJoint>& joints)

@@ -21,6 +21,8 @@ namespace tavo
         // fits: not every transition does between a round and another section.
         static std::vector<zund::ElementId> ChooseTypes(const IMepCurveType& curveType, RoutingPreferenceRuleGroupType group,
                                                         const std::vector<FittingJoint>& joints);
+        // Whether the sections have one shape, and stand as each other or a quarter turned; cable trays have to open to one side.
+        static bool DoSectionsFit(const IConnector& end, const IConnector& own);
         static bool IsRunTurned(const FittingJoint& run1, const FittingJoint& branch); // a tee for cable trays needs the other end of the run first
     };
 } // namespace tavo

@@ -168,11 +168,9 @@ namespace tavo
         if (const auto made = known.Greps.find(key); made != known.Greps.end())
             return &made->second;
         InternalTavoElementUtils::WriteFittingSizes(*fitting, sizes);
-        TavoFittingGrep grep{CopyGraphics(*fitting), {}};
+        TavoFittingGrep grep{CopyGraphics(*fitting), InternalTavoElementUtils::GetOwnJoints(*fitting)};
         if (!grep.Graphics)
             return Warn(L"opGraphicsNodeGroup为空");
-        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*fitting).GetOwnerElement()))
-            grep.Connectors.push_back(connector ? std::optional(InternalTavoElementUtils::GetOwnJoint(*connector)) : std::nullopt);
         return &known.Greps.emplace(key, std::move(grep)).first->second;
     }
 

@@ -7,6 +7,7 @@
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundModel/IDocument.h"
 #include "ZundModel/TypeChange.h"
 
@@ -27,14 +28,6 @@ namespace tavo
             return std::ranges::all_of(shapes, [&](IsOfShape isOfShape) { return isOfShape(&first) == isOfShape(&second); });
         }
 
-        FittingJoints GetOwnJoints(const IMepFitting& fitting)
-        {
-            FittingJoints joints;
-            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(fitting.GetElement()))
-                joints.push_back(InternalTavoElementUtils::GetOwnJoint(*connector));
-            return joints;
-        }
-
         // Brings one that joins nothing to where the other stands, in its sizes.
         void PutInPlaceOf(const IMepFitting& fitting, IMepFitting& other)
         {
@@ -44,23 +37,19 @@ namespace tavo
             present.Transform(position.ComputeLocalToWorldCoordinateSystemTransformMatrix());
             position.Transform(present.GetLocalMatrix() * place);
 
-            const FittingJoints joints = GetOwnJoints(fitting);
+            const FittingJoints joints = InternalTavoElementUtils::GetOwnJoints(fitting);
             InternalTavoElementUtils::WriteFittingSizes(other, InternalTavoElementUtils::GetFittingSizes(fitting, {})); // mirrored as it is
             InternalTavoElementUtils::WriteFittingSizes(other, InternalTavoElementUtils::GetFittingSizes(other, joints));
             other.Regenerate();
             if (const std::optional<Matrix4d> motion =
-                    InternalTavoElementUtils::GetFittingMotion(other.GetFittingPartType(), GetOwnJoints(other), joints))
+                    InternalTavoElementUtils::GetFittingMotion(other.GetFittingPartType(), InternalTavoElementUtils::GetOwnJoints(other), joints))
                 position.Transform(*motion);
         }
 
         bool JoinsTheSame(const IConnector& connector, const IConnector& other)
         {
-            const OwnerPtr<ISectionData> section = connector.GetSectionData();
-            const OwnerPtr<ISectionData> otherSection = other.GetSectionData();
-            return section && otherSection && section->GetSectionType() == otherSection->GetSectionType() &&
-                   Vector3dUtils::GetAngle(connector.GetCoordinate().GetZ(), other.GetCoordinate().GetZ()) <= TavoConstants::MaxJointAngle &&
-                   (section->GetSectionType() == SectionType::Round ||
-                    ConnectorUtils::GetSectionTurn(other, connector) != ConnectorUtils::SectionTurn::Twisted);
+            return TavoFittingUtils::DoSectionsFit(connector, other) &&
+                   Vector3dUtils::GetAngle(connector.GetCoordinate().GetZ(), other.GetCoordinate().GetZ()) <= TavoConstants::MaxJointAngle;
         }
 
         bool CanTakePlaceOf(const IMepFitting& fitting, IMepFitting& other)
