@@ -6,7 +6,7 @@ namespace zund
 {
     namespace
     {
-        std::vector<NdbDataChange>* s_pRecorder = nullptr;
+        thread_local std::vector<NdbDataChange>* s_pRecorder = nullptr;
 
         void Record(NdbDataChange::EnKind kind, const NdbObject* object)
         {

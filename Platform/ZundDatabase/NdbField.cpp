@@ -51,7 +51,7 @@ namespace zund
 
     NdbElementResolver*& NdbElementResolver::Current()
     {
-        static NdbElementResolver* current = nullptr;
+        static thread_local NdbElementResolver* current = nullptr;
         return current;
     }
 

@@ -1,6 +1,7 @@
 #include "ZundDatabase/NdbValue.h"
 
 #include <algorithm>
+#include <mutex>
 #include <unordered_map>
 
 #include "ZundFoundation/Text.h"
@@ -16,6 +17,8 @@ namespace zund
     NdbName::NdbName(const std::wstring& text)
     {
         static auto& names = *new std::unordered_map<std::wstring, Texts>; // outlives every module's statics
+        static std::mutex mutex;
+        const std::lock_guard lock(mutex);
         auto found = names.find(text);
         if (found == names.end())
             found = names.emplace(text, Texts{text, ToUtf8(text)}).first;

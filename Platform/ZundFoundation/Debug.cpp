@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cxxabi.h>
+#include <mutex>
 #include <string_view>
 
 #include "ZundFoundation/Text.h"
@@ -14,6 +15,7 @@ namespace zund
     namespace
     {
         bool s_IsAssertEnabled = true;
+        std::mutex s_Mutex; // several threads report while a document is opened
 
         std::vector<DebugMode*>& DebugModes()
         {
@@ -60,6 +62,7 @@ namespace zund
 
     void DebugMessageMgr::ShowDebugWarn(const char* file, int line, const char* function, const std::wstring& message, const char*, const char*)
     {
+        const std::lock_guard lock(s_Mutex);
         m_Warns.push_back({file ? file : "", line, function ? function : "", message});
     }
 
@@ -77,6 +80,7 @@ namespace zund
 
     void DumpAssertToLog(const std::wstring& message, const char* file, int line, const char* function)
     {
+        const std::lock_guard lock(s_Mutex);
         AssertHelper::GetInstance()->m_Asserts.push_back({message, file, line, function});
     }
 
@@ -93,6 +97,7 @@ namespace zund
 
     void AssertHelper::Assert(const std::wstring& message, const char* file, int line)
     {
+        const std::lock_guard lock(s_Mutex);
         m_Asserts.push_back({message, file, line, ""});
     }
 

@@ -1,5 +1,6 @@
 #include "ZundFoundation/Object.h"
 
+#include <mutex>
 #include <string>
 #include <unordered_set>
 
@@ -10,6 +11,8 @@ namespace zund
         if (!text)
             return nullptr;
         static auto& texts = *new std::unordered_set<std::string>; // outlives every module's statics
+        static std::mutex mutex;
+        const std::lock_guard lock(mutex);
         if (create)
             return texts.emplace(text).first->c_str();
         const auto found = texts.find(text);

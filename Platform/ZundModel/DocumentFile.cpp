@@ -1,16 +1,3 @@
-// Documents as files: text that people can read, and write by hand. Each line is one JSON value:
-//
-//     {"Format":"ZundDocument","Version":4,"Kind":"Project","NextId":58}
-//     {"DocumentSettings":{"Id":"{...}","Version":1}}
-//     {"Class":"DocumentSettings","UpgradeStepsHad":["{...}"]}
-//     {"GenericElement":{"Id":"{...}","Version":2}}
-//     {"Class":"GenericElement","ElementId":57}
-//     {"Elements":2,"Checksum":"..."}
-//
-// The elements follow each other, the settings first; every id is below NextId. Classes are described before the first
-// element that has them. The checksum is that of all lines before the last one; a file written by hand does without it.
-// Version 1 described all classes in the second line. Versions 1 and 2 knew no upgrade steps: their documents hold what today's hold.
-// Up to version 3 the checksum took one byte at a time.
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
@@ -20,12 +7,11 @@
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
-#include <nlohmann/json.hpp>
 
 #include "ZundDatabase/NdbText.h"
 #include "ZundDatabase/NdbUpgrade.h"
 #include "ZundFoundation/Text.h"
+#include "ZundModel/DocumentFile.h"
 #include "ZundModel/DocumentSettings.h"
 #include "ZundModel/DocumentState.h"
 #include "ZundModel/UserTransaction.h"
@@ -34,61 +20,6 @@ namespace zund
 {
     namespace
     {
-        using Json = nlohmann::json;
-
-        constexpr int64_t FormatVersion = 4;
-        constexpr int64_t FirstVersionWithUpgradeSteps = 3;
-        constexpr int64_t FirstVersionWithWordChecksum = 4;
-
-        class Checksum
-        {
-        public:
-            explicit Checksum(int64_t formatVersion) : m_TakesWords(formatVersion >= FirstVersionWithWordChecksum) {}
-
-            void AddLine(std::string_view line)
-            {
-                if (!m_TakesWords)
-                {
-                    for (const char c : line)
-                        Add(m_Values[0], static_cast<unsigned char>(c));
-                    return Add(m_Values[0], '\n');
-                }
-                Add(m_Values[0], line.size());
-                for (; line.size() >= sizeof(Words); line.remove_prefix(sizeof(Words)))
-                    AddWords(line.data(), sizeof(Words));
-                AddWords(line.data(), line.size());
-            }
-            std::string GetText() const
-            {
-                uint64_t value = m_Values[0];
-                for (size_t i = 1; m_TakesWords && i < m_Values.size(); ++i)
-                    AddWord(value, m_Values[i]);
-                char digits[17];
-                std::snprintf(digits, sizeof(digits), "%016llx", static_cast<unsigned long long>(value));
-                return digits;
-            }
-
-        private:
-            using Words = std::array<uint64_t, 4>; // each has a value of its own, so that none waits for the one before
-
-            static void Add(uint64_t& value, uint64_t added) { value = (value ^ added) * 0x100000001b3u; }
-            static void AddWord(uint64_t& value, uint64_t word)
-            {
-                Add(value, word);
-                value ^= value >> 32;
-            }
-            void AddWords(const char* text, size_t size)
-            {
-                Words words{};
-                std::memcpy(words.data(), text, size); // little-endian, as the machines that run this
-                for (size_t i = 0; i < words.size(); ++i)
-                    AddWord(m_Values[i], words[i]);
-            }
-
-            bool m_TakesWords;
-            Words m_Values{0xcbf29ce484222325u, 1, 2, 3};
-        };
-
         // Text for a file that takes the place of the target when it is complete and safely on the disk, and not before.
         class ReplacingFile
         {
@@ -181,7 +112,7 @@ namespace zund
             std::string m_Path;
             int m_File = -1;
             std::string m_Text;
-            Checksum m_Checksum{FormatVersion};
+            DocumentFileChecksum m_Checksum;
             std::string m_Error;
         };
 
@@ -196,7 +127,7 @@ namespace zund
             elements.insert(elements.begin(), &document.GetSettings());
 
             ReplacingFile file(path);
-            file.WriteLine(R"({"Format":"ZundDocument","Version":)" + std::to_string(FormatVersion) + R"(,"Kind":")" +
+            file.WriteLine(R"({"Format":"ZundDocument","Version":)" + std::to_string(DocumentFileVersion) + R"(,"Kind":")" +
                            (document.IsFamilyDocument() ? "Family" : "Project") + R"(","NextId":)" + std::to_string(DocumentAccess::GetNextId(document)) + '}');
             NdbTextWriter writer;
             std::string line;
@@ -213,220 +144,6 @@ namespace zund
             }
             file.WriteLine(R"({"Elements":)" + std::to_string(elements.size()) + R"(,"Checksum":")" + file.GetChecksum() + R"("})");
             return file.TakePlace() ? std::string() : file.GetError();
-        }
-
-        bool IsWhole(IElement& element)
-        {
-            struct Visitor final : NdbFieldVisitor
-            {
-                void VisitObject(NdbObject& object) override { IsWhole = IsWhole && object.IsComplete(); }
-                bool SeesOnlyObjects() const override { return true; }
-                bool IsWhole = true;
-            } visitor;
-            visitor.VisitObject(element);
-            NdbObjectUtils::VisitState(element, visitor);
-            return visitor.IsWhole;
-        }
-
-        // Loads each element as it comes. Those that point to a later one are read again when all are there.
-        class DocumentReader : private NdbElementResolver
-        {
-        public:
-            explicit DocumentReader(const std::string& path) : m_Buffer(size_t(1) << 18)
-            {
-                m_File.rdbuf()->pubsetbuf(m_Buffer.data(), static_cast<std::streamsize>(m_Buffer.size()));
-                m_File.open(path, std::ios::binary);
-            }
-
-            // Null when the file can't be read to its end.
-            OwnerPtr<IDocument> Read(bool asLink)
-            {
-                if (!ReadHead(asLink) || !ReadElements() || !FinishElements())
-                    return nullptr;
-                DocumentAccess::LoadElements(*m_Document, std::move(m_Elements), m_NextId);
-                if (m_IsWithoutUpgradeSteps)
-                    CountUpgradeStepsAsHad(*m_Document);
-                return std::move(m_Document);
-            }
-            const std::string& GetError() const { return m_Error; }
-
-        private:
-            bool Fail(const std::string& error) { return m_Error = error, false; }
-            bool FailInLine(const std::string& error) { return Fail("the file is damaged in line " + std::to_string(m_LineNumber) + ": " + error); }
-
-            bool ReadHead(bool asLink)
-            {
-                if (!m_File)
-                    return Fail(std::strerror(errno));
-                // The first line of a foreign file may be all of it.
-                char start[1000];
-                m_File.getline(start, sizeof(start));
-                m_Line = start;
-                m_LineNumber = 1;
-                const Json head = Json::parse(m_Line, nullptr, false);
-                if (!m_File || !head.is_object() || head.value("Format", Json()) != "ZundDocument")
-                    return Fail("the file is no document");
-                const Json version = head.value("Version", Json());
-                if (version.is_number_integer() && version > FormatVersion)
-                    return Fail("the file was saved by a newer version of the program");
-                const Json kind = head.value("Kind", Json());
-                const Json nextId = head.value("NextId", Json());
-                if (!version.is_number_integer() || version < 1 || (kind != "Project" && kind != "Family") || !nextId.is_number_integer() || nextId < 0 ||
-                    nextId > DocUtil::FirstTransientId)
-                    return FailInLine("the head is not complete");
-                m_NextId = nextId.get<int64_t>();
-                m_Document = std::make_unique<IDocument>(kind == "Family" ? IDocument::EnKind::Family
-                                                         : asLink         ? IDocument::EnKind::LinkedProject
-                                                                          : IDocument::EnKind::Project);
-                m_IsWithoutUpgradeSteps = version < FirstVersionWithUpgradeSteps;
-                m_Checksum = Checksum(version.get<int64_t>());
-                m_Checksum.AddLine(m_Line);
-                return true;
-            }
-
-            // Elements begin with the name of their class.
-            bool IsClassTable() const
-            {
-                const size_t name = m_Line.find('"');
-                return name != std::string::npos && m_Line.compare(name, 7, R"("Class")") != 0;
-            }
-
-            // An object whose class is not there would be lost, so the document is not opened without it.
-            bool ReadClassTable()
-            {
-                if (!m_Text.ReadClassTable(m_Line))
-                    return FailInLine(m_Text.GetError());
-                for (const auto& [name, entry] : m_Text.GetClasses())
-                {
-                    if (!NdbClassSchemaLibraryOfCode::GetInstance()->FindClassSchema(entry.Id))
-                        return Fail("the document needs the class " + name + ", whose module is not loaded");
-                    if (entry.Version > NdbUpgradeManager::GetInstance()->GetCurrentVersion(entry.Id))
-                        return Fail("the class " + name + " was saved by a newer version of its module");
-                }
-                return true;
-            }
-
-            bool ReadElements()
-            {
-                std::streamoff begin = m_File.tellg();
-                if (!std::getline(m_File, m_Line))
-                    return Fail("the file is not complete");
-                size_t count = 0;
-                for (std::string next; ++m_LineNumber, std::getline(m_File, next); m_Line.swap(next))
-                {
-                    if (IsClassTable() ? !ReadClassTable() : !ReadElement(count++ == 0, begin))
-                        return false;
-                    m_Checksum.AddLine(m_Line);
-                    begin += static_cast<std::streamoff>(m_Line.size() + 1);
-                }
-                if (m_File.bad())
-                    return Fail(std::strerror(errno));
-                const Json end = Json::parse(m_Line, nullptr, false);
-                if (!end.is_object() || !end.contains("Elements"))
-                    return Fail("the file is not complete");
-                const bool isAsSaved = end.contains("Checksum") ? end.size() == 2 && end["Checksum"] == m_Checksum.GetText() : end.size() == 1;
-                if (count == 0 || end["Elements"] != count || !isAsSaved)
-                    return Fail("the file is damaged: it has changed since it was saved");
-                return true;
-            }
-
-            bool ReadElement(bool isSettings, std::streamoff begin)
-            {
-                const NdbValue* const value = m_Text.Read(m_Line);
-                if (!value)
-                    return FailInLine(m_Text.GetError());
-                const auto* const object = value->As<NdbValue::Object>();
-                if (isSettings && (!object || (*object)->Class != DocumentSettings::GetClassId()))
-                    return FailInLine("the document's settings are missing");
-                IElement* const element = isSettings ? &m_Document->GetSettings() : MakeElement(object ? object->get() : nullptr);
-                m_LacksElement = false;
-                if (!element || !LoadElement(*element, *value))
-                    return false;
-                if (m_LacksElement)
-                    m_UnfinishedElements.push_back({element, begin, m_LineNumber});
-                return true;
-            }
-
-            IElement* MakeElement(const NdbObjectMemoryModelGroupNode* stored)
-            {
-                const NdbClassSchema* const schema = stored ? NdbClassSchemaLibraryOfCode::GetInstance()->FindClassSchema(stored->Class) : nullptr;
-                OwnerPtr<IElement> element = schema ? OwnerCast<IElement>(schema->CreateObject()) : nullptr;
-                if (!element || ObjectCast<DocumentSettings>(element.get()))
-                    return FailInLine("it is no element"), nullptr;
-                const auto* const property = stored->FindProperty(L"ElementId");
-                const int64_t* const id = property && property->Value ? property->Value->As<int64_t>() : nullptr;
-                if (!id || *id < 0 || *id >= m_NextId)
-                    return FailInLine("the element has no valid id"), nullptr;
-                if (!m_ElementsById.emplace(ElementId(*id), element.get()).second)
-                    return FailInLine("a second element has the id " + std::to_string(*id)), nullptr;
-                DocumentAccess::SetElementId(*element, ElementId(*id));
-                return m_Elements.emplace_back(std::move(element)).get();
-            }
-
-            bool LoadElement(IElement& element, const NdbValue& value)
-            {
-                const ElementId id = element.GetElementId();
-                if (!NdbObjectUtils::LoadInto(element, value))
-                    return FailInLine("the element can't be loaded");
-                if (!IsWhole(element))
-                    return FailInLine("the element lacks a part");
-                return element.GetElementId() == id || FailInLine("the element has a second id");
-            }
-
-            bool FinishElements()
-            {
-                m_File.clear();
-                for (const UnfinishedElement& unfinished : m_UnfinishedElements)
-                {
-                    m_LineNumber = unfinished.LineNumber;
-                    m_File.seekg(unfinished.Begin);
-                    if (!std::getline(m_File, m_Line))
-                        return Fail("the file can't be read again");
-                    const NdbValue* const value = m_Text.Read(m_Line);
-                    if (!value)
-                        return FailInLine(m_Text.GetError());
-                    if (!LoadElement(*unfinished.Element, *value))
-                        return false;
-                }
-                return true;
-            }
-
-            IElement* GetElement(const ElementId& id) override
-            {
-                const auto found = m_ElementsById.find(id);
-                m_LacksElement = m_LacksElement || found == m_ElementsById.end();
-                return found == m_ElementsById.end() ? nullptr : found->second;
-            }
-
-            struct UnfinishedElement
-            {
-                IElement* Element;
-                std::streamoff Begin; // of its line
-                size_t LineNumber;
-            };
-
-            std::vector<char> m_Buffer; // outlives the file
-            std::ifstream m_File;
-            std::string m_Line;
-            size_t m_LineNumber = 0;
-            Checksum m_Checksum{FormatVersion};
-            NdbTextReader m_Text;
-            OwnerPtr<IDocument> m_Document;
-            int64_t m_NextId = 0;
-            bool m_IsWithoutUpgradeSteps = false;
-            std::vector<OwnerPtr<IElement>> m_Elements;
-            std::unordered_map<ElementId, IElement*> m_ElementsById;
-            std::vector<UnfinishedElement> m_UnfinishedElements;
-            bool m_LacksElement = false; // the element that is being loaded points to one that is not there yet
-            std::string m_Error;
-        };
-
-        OwnerPtr<IDocument> ReadFile(const std::string& path, bool asLink, std::string& error)
-        {
-            DocumentReader reader(path);
-            OwnerPtr<IDocument> document = reader.Read(asLink);
-            error = reader.GetError();
-            return document;
         }
 
         // In a transaction, since steps move what is joined; but the user hasn't done it, and can't undo it.
@@ -461,7 +178,7 @@ namespace zund
     IDocument* IDocumentManager::OpenDocument(const std::wstring& path, bool asLink)
     {
         std::string error;
-        OwnerPtr<IDocument> opened = ReadFile(ToUtf8(path), asLink, error);
+        OwnerPtr<IDocument> opened = ReadDocumentFile(ToUtf8(path), asLink, error);
         m_State->LastError = opened ? std::wstring() : L"The document " + path + L" can't be opened: " + FromUtf8(error);
         if (!opened)
             return nullptr;

@@ -174,7 +174,9 @@ namespace zund
         static void SetElementId(IElement& element, const ElementId& id) { element.m_ElementId = id; }
         static void AddElements(IDocument& document, std::vector<OwnerPtr<IElement>> elements);
 
-        // Opening and saving. Loaded elements come with their ids and are neither new nor changed; the settings are loaded before.
+        // Opening and saving. Loaded elements come with their ids and owners, and are neither new nor changed; the settings are loaded before.
+        // From the beginning of the loading on nothing is a change.
+        static void BeginLoading(IDocument& document) { GetState(document).IsExchanging = true; }
         static void LoadElements(IDocument& document, std::vector<OwnerPtr<IElement>> elements, int64_t nextId);
         static std::vector<IElement*> GetStoredElements(const IDocument& document); // by id, without transient ones
         static int64_t GetNextId(const IDocument& document) { return GetState(document).NextId; }

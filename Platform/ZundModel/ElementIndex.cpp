@@ -1,8 +1,10 @@
 #include "ZundModel/ElementIndex.h"
 
 #include <algorithm>
+#include <atomic>
 #include <iterator>
 
+#include "ZundFoundation/Threads.h"
 #include "ZundGraphics/GraphicsNodes.h"
 
 namespace zund
@@ -54,6 +56,12 @@ namespace zund
         return group == m_ByUniqueIdentity.end() ? nullptr : group->second.begin()->second;
     }
 
+    void ElementIndex::Reserve(size_t count)
+    {
+        m_Entries.reserve(m_Entries.size() + count);
+        m_TouchedIds.reserve(m_TouchedIds.size() + count);
+    }
+
     void ElementIndex::Insert(OwnerPtr<IElement> element)
     {
         IElement& inserted = *element;
@@ -87,7 +95,10 @@ namespace zund
                 groups.erase(group);
         }
         if (to.IsValid())
-            groups[to].emplace(element.GetElementId(), &element);
+        {
+            Group& group = groups[to];
+            group.emplace_hint(group.end(), element.GetElementId(), &element); // new ones have the highest ids
+        }
         from = to;
     }
 
@@ -156,10 +167,22 @@ namespace zund
     void ElementIndex::Clear()
     {
         // Elements may still ask for others while they are destroyed, and find none.
-        const auto entries = std::exchange(m_Entries, {});
+        auto entries = std::exchange(m_Entries, {});
         m_ByCategory.clear();
         m_ByUniqueIdentity.clear();
         m_Referrers.clear();
         m_TouchedIds.clear();
+
+        std::vector<OwnerPtr<IElement>> elements;
+        elements.reserve(entries.size());
+        for (auto& [id, entry] : entries)
+            elements.push_back(std::move(entry.Element));
+        constexpr size_t PartSize = 1000;
+        std::atomic<size_t> next = 0;
+        RunInThreads(elements.size() / PartSize, [&] {
+            for (size_t begin = next += PartSize; begin - PartSize < elements.size(); begin = next += PartSize)
+                for (size_t i = begin - PartSize; i < std::min(begin, elements.size()); ++i)
+                    elements[i].reset();
+        });
     }
 } // namespace zund

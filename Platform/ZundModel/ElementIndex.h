@@ -27,6 +27,7 @@ namespace zund
         // Those that refer to the element, and how.
         const std::map<ElementId, int>& GetReferrers(const ElementId& id);
 
+        void Reserve(size_t count); // room for further ones
         void Insert(OwnerPtr<IElement> element);
         OwnerPtr<IElement> Take(const ElementId& id);
         void UpdateIdentities(IElement& element);                    // after its category or unique identity changed

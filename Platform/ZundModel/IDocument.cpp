@@ -168,7 +168,7 @@ namespace zund
         for (IElement* const element : added)
             state.TellRegenerator([&](IRegenerator& regenerator) { regenerator.OnElementAdded(*element); });
         for (IElement* const element : added)
-            element->OnAttached();
+            element->Attach();
     }
 
     IElement* IDocument::AddElement(OwnerPtr<IElement> element, ElementCreationOptions options)
@@ -354,14 +354,14 @@ namespace zund
     void DocumentAccess::LoadElements(IDocument& document, std::vector<OwnerPtr<IElement>> elements, int64_t nextId)
     {
         State& state = GetState(document);
-        state.IsExchanging = true;
         std::vector<IElement*> loaded{state.Settings.get()};
+        loaded.reserve(elements.size() + 1);
         state.NextId = std::max(state.NextId, nextId);
+        state.Elements.Reserve(elements.size());
         for (OwnerPtr<IElement>& element : elements)
         {
             loaded.push_back(element.get());
             state.NextId = std::max(state.NextId, element->GetElementId().GetValue() + 1);
-            SetDocument(*element, document);
             state.Elements.Insert(std::move(element));
         }
         for (IElement* const element : loaded)

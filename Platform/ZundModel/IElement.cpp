@@ -157,7 +157,7 @@ namespace zund
             m_pDocument->AnnounceChange(*this);
     }
 
-    void IElement::OnAttached()
+    void IElement::SetOwners()
     {
         BindObjects(this, this);
         m_Parameters.SetOwnerOfComponents(this);

@@ -102,7 +102,9 @@ namespace zund
         const UniIdentity& GetUniqueIdentity() const { return m_UniqueIdentity; }
 
         // For the platform. What kinds of elements add to the parts above:
-        virtual void OnAttached();                                    // in its document, after loading, copying and undo: owners are set on all that it holds
+        void SetOwners();              // on all that it holds, once it has its document: after loading, copying and undo
+        virtual void OnAttached() {}   // it is in its document, and its owners are set
+        void Attach() { SetOwners(), OnAttached(); }
         virtual void CollectCalculators(ICalculatorCollection& calculators) const; // the component's or the external data's, and the platform's own steps
         virtual void ReportParents(IElementParentReporter& reporter) const;        // of the element and of all product objects on it
         virtual void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds);
@@ -110,7 +112,7 @@ namespace zund
         void AnnounceChange(); // keeps the state for undo; the element counts as changed in this transaction
 
     protected:
-        // The product objects on the element, for OnAttached and the parent reports.
+        // The product objects on the element, for SetOwners and the parent reports.
         virtual IExternalObject* GetAttachedObject() const { return nullptr; }
 
     private:

@@ -361,7 +361,6 @@ namespace zund
 
     void IModelView::OnAttached()
     {
-        IElement::OnAttached();
         m_Shapes.clear();
         if (!m_Watchers.empty())
             return;

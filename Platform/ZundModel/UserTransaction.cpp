@@ -244,14 +244,14 @@ namespace zund
             else if (id.IsValid())
                 changed.push_back(element);
             else
-                element->OnAttached();
+                element->Attach();
         }
         for (const auto* const present : {&added, &changed})
             for (IElement* const element : *present)
             {
                 Elements.UpdateIdentities(*element);
                 Elements.Touch(element->GetElementId());
-                element->OnAttached();
+                element->Attach();
             }
         IsExchanging = false;
 

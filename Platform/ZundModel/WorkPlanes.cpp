@@ -90,7 +90,6 @@ namespace zund
 
     void PlaneElement::OnAttached()
     {
-        IElement::OnAttached();
         if (!GetPositionReportComponent())
             SetPositionReportComponent(std::make_unique<PlaneReport>(this));
     }

@@ -1,6 +1,7 @@
 // The network of documents of earlier versions: elbows, tees and crosses meet their pipes without needless transitions, refrigerant
 // pipes have their two lines, wire sizes are in order, and all is drawn as today.
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
+#include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
 #include "TavoModel/Pipe/Pipe.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -33,11 +34,20 @@ namespace tavo
             return elements;
         }
 
+        // Most documents hold many curves that are drawn as today.
+        bool IsDrawnAsToday(IElement& element)
+        {
+            IMepCurve* const curve = Converter::ToMepCurve(&element);
+            const auto* const kind = dynamic_cast<const MepCurveKind*>(curve);
+            return kind && MepCurveRegenGRepUtils::IsModelGRepUpToDate(*curve, *kind);
+        }
+
         void Redraw(const IDocument& document, std::initializer_list<UniIdentity> categories)
         {
             std::vector<ElementId> ids;
-            for (const IElement* const element : GetElements(document, categories))
-                ids.push_back(element->GetElementId());
+            for (IElement* const element : GetElements(document, categories))
+                if (!IsDrawnAsToday(*element))
+                    ids.push_back(element->GetElementId());
             if (ids.empty())
                 return;
             IRegenerator* const pRegen = document.GetRegenerator();

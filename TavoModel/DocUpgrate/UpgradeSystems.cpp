@@ -119,7 +119,7 @@ namespace tavo
         for (IElement* const element : document.GetAllElements())
         {
             const auto kind = std::ranges::find_if(s_Kinds, [&](const Kind& candidate) { return candidate.IsKindOf(element); });
-            if (kind != s_Kinds.end())
+            if (kind != s_Kinds.end() && element->GetBasicInformation()->GetImplementationUid() != kind->GetMark())
                 element->GetBasicInformation()->SetImplementationUid(kind->GetMark());
         }
     }
