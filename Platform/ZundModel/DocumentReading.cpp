@@ -58,8 +58,7 @@ namespace zund
             };
 
             size_t FirstLineNumber = 0;
-            DocumentSettings* Settings = nullptr; // until they are loaded: they come first
-            size_t ElementCount = 0;
+            DocumentSettings* Settings = nullptr; // until they are loaded: they are the first element of all
             std::vector<OwnerPtr<IElement>> Elements;
             std::vector<UnfinishedElement> UnfinishedElements;
             std::string Error;
@@ -127,7 +126,6 @@ namespace zund
 
             bool ReadElement(std::string_view line)
             {
-                ++m_pPart->ElementCount;
                 const NdbValue* const value = m_Text.Read(line);
                 if (!value)
                     return FailInLine(m_Text.GetError());
@@ -265,10 +263,10 @@ namespace zund
                 });
             }
 
-            // The next whole lines; null without any. The last line of the file is left.
+            // The next whole lines; null without any. The last line of the file is left. While one thread looks through its part, the next one reads.
             Part* TakePart(ElementLoader& loader, std::string& text)
             {
-                const std::lock_guard lock(m_Mutex);
+                std::unique_lock reading(m_ReadingMutex);
                 text = m_Rest;
                 size_t end = std::string::npos;
                 while (m_File && end == std::string::npos)
@@ -283,14 +281,19 @@ namespace zund
                 if (end == std::string::npos)
                     return nullptr;
                 text.resize(end + 1);
+
+                const std::lock_guard lookingThrough(m_Mutex);
+                reading.unlock();
                 loader.ReadClassTables(m_ClassTables);
                 Part& part = m_Parts.emplace_back();
                 part.FirstLineNumber = m_NextLineNumber;
-                part.Settings = m_Parts.size() == 1 ? &m_Document->GetSettings() : nullptr;
+                part.Settings = m_ElementCount == 0 ? &m_Document->GetSettings() : nullptr;
                 ForEachLine(text, [&](std::string_view line) {
                     m_Checksum.AddLine(line);
                     if (IsClassTable(line))
                         m_ClassTables.emplace_back(line);
+                    else
+                        ++m_ElementCount;
                     ++m_NextLineNumber;
                 });
                 return &part;
@@ -303,14 +306,11 @@ namespace zund
                         return Fail(part.Error);
                 if (m_File.bad())
                     return Fail(std::strerror(errno));
-                size_t count = 0;
-                for (const Part& part : m_Parts)
-                    count += part.ElementCount;
                 const Json end = Json::parse(m_Rest, nullptr, false);
                 if (!end.is_object() || !end.contains("Elements"))
                     return Fail("the file is not complete");
                 const bool isAsSaved = end.contains("Checksum") ? end.size() == 2 && end["Checksum"] == m_Checksum.GetText() : end.size() == 1;
-                if (count == 0 || end["Elements"] != count || !isAsSaved)
+                if (m_ElementCount == 0 || end["Elements"] != m_ElementCount || !isAsSaved)
                     return Fail("the file is damaged: it has changed since it was saved");
                 return true;
             }
@@ -342,10 +342,13 @@ namespace zund
             bool m_IsWithoutUpgradeSteps = false;
             std::string m_Error;
 
-            std::mutex m_Mutex; // guards what follows while parts are taken
+            std::mutex m_ReadingMutex; // guards the file
             std::ifstream m_File;
             std::string m_Rest; // that was read, but not taken yet
+
+            std::mutex m_Mutex; // guards what is known of the lines; taken before the other one is given back, so that parts keep their order
             size_t m_NextLineNumber = 2;
+            size_t m_ElementCount = 0;
             DocumentFileChecksum m_Checksum;
             std::deque<std::string> m_ClassTables;
             std::deque<Part> m_Parts;

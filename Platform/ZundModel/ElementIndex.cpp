@@ -176,12 +176,15 @@ namespace zund
         std::vector<OwnerPtr<IElement>> elements;
         elements.reserve(entries.size());
         for (auto& [id, entry] : entries)
+        {
+            entry.Element->OnClosing();
             elements.push_back(std::move(entry.Element));
+        }
         constexpr size_t PartSize = 1000;
         std::atomic<size_t> next = 0;
         RunInThreads(elements.size() / PartSize, [&] {
-            for (size_t begin = next += PartSize; begin - PartSize < elements.size(); begin = next += PartSize)
-                for (size_t i = begin - PartSize; i < std::min(begin, elements.size()); ++i)
+            for (size_t i = next.fetch_add(PartSize); i < elements.size(); i = next.fetch_add(PartSize))
+                for (const size_t end = std::min(i + PartSize, elements.size()); i < end; ++i)
                     elements[i].reset();
         });
     }

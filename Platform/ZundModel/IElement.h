@@ -102,9 +102,10 @@ namespace zund
         const UniIdentity& GetUniqueIdentity() const { return m_UniqueIdentity; }
 
         // For the platform. What kinds of elements add to the parts above:
-        void SetOwners();              // on all that it holds, once it has its document: after loading, copying and undo
-        virtual void OnAttached() {}   // it is in its document, and its owners are set
+        void SetOwners();            // on all that it holds, once it has its document: after loading, by several threads at once, copying and undo
+        virtual void OnAttached() {} // it is in its document, its owners are set
         void Attach() { SetOwners(), OnAttached(); }
+        virtual void OnClosing() {} // with its document: it lets go of what it shares with others, since several threads destroy the elements
         virtual void CollectCalculators(ICalculatorCollection& calculators) const; // the component's or the external data's, and the platform's own steps
         virtual void ReportParents(IElementParentReporter& reporter) const;        // of the element and of all product objects on it
         virtual void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds);

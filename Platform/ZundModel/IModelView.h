@@ -139,6 +139,7 @@ namespace zund
         double GetContourLineThreshold() const { return m_ContourLineThreshold; }
 
         void OnAttached() override;
+        void OnClosing() override { m_pEvent.reset(); } // others have the same handlers
         void CollectCalculators(ICalculatorCollection& calculators) const override; // follows its work plane
         void ReportParents(IElementParentReporter& reporter) const override;
 

@@ -113,6 +113,30 @@ TEST_F(DocumentFileTest, OpensEqualToWhatWasSaved)
     EXPECT_GT(NoteElement::Create(*opened, L"new")->GetElementId(), lastId) << "ids are never given twice";
 }
 
+TEST_F(DocumentFileTest, OpensLargeFilesInPartsAndTellsTheirFirstFault)
+{
+    IDocument* const document = m_Manager.NewDocument(false);
+    std::vector<NoteElement*> notes;
+    for (int i = 0; i < 45; ++i)
+        notes.push_back(NoteElement::Create(*document, std::to_wstring(i) + std::wstring(50'000, L'.')));
+    for (size_t i = 0; i < notes.size(); ++i)
+        notes[i]->GetNext() = notes[(i + 17) % notes.size()];
+    ASSERT_TRUE(Save(document, "a"));
+    IDocument* const opened = Open("a");
+    ASSERT_TRUE(opened) << GetError();
+    EXPECT_EQ(opened->GetAllElements().size(), document->GetAllElements().size());
+    ASSERT_TRUE(Save(opened, "b"));
+    EXPECT_TRUE(Read("a") == Read("b"));
+
+    std::string damaged = Read("a");
+    for (const char* const text : {"\"40.", "\"25.", "\"5."})
+        damaged.at(damaged.find(text)) = '?';
+    const std::string line = std::to_string(std::count(damaged.begin(), damaged.begin() + static_cast<std::ptrdiff_t>(damaged.find('?')), '\n') + 1);
+    Write("damaged", damaged);
+    EXPECT_FALSE(Open("damaged"));
+    EXPECT_NE(GetError().find("in line " + line + ':'), std::string::npos) << GetError();
+}
+
 TEST_F(DocumentFileTest, KeepsTheKindOfTheDocument)
 {
     ASSERT_TRUE(Save(m_Manager.NewDocument(false), "project"));
