@@ -12,6 +12,7 @@
 #include "TavoModelInterface/TavoElementUtils.h"
 #include "TavoModelInterface/TavoMathUtils.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
+#include "ZundMath/MathUtils.h"
 
 using namespace zund;
 
@@ -218,6 +219,17 @@ namespace tavo
         if (!section || !ownSection || section->GetSectionType() != ownSection->GetSectionType())
             return false;
         return section->GetSectionType() == SectionType::Round || ConnectorUtils::GetSectionTurn(own, end) != ConnectorUtils::SectionTurn::Twisted;
+    }
+
+    bool TavoFittingUtils::AreSectionsEqual(const ISectionData& first, const ISectionData& second, bool isTurned)
+    {
+        if (first.GetSectionType() != second.GetSectionType())
+            return false;
+        const auto isEqual = [](double a, double b) { return MathUtils::IsEqual(a, b, Constants::DOUBLE_EPS); };
+        if (first.GetSectionType() == SectionType::Round)
+            return isEqual(first.GetDiameter(), second.GetDiameter());
+        return isEqual(first.GetWidth(), isTurned ? second.GetHeight() : second.GetWidth()) &&
+               isEqual(first.GetHeight(), isTurned ? second.GetWidth() : second.GetHeight());
     }
 
     std::vector<ElementId> TavoFittingUtils::ChooseTypes(const IMepCurveType& curveType, Group group, const std::vector<FittingJoint>& joints)

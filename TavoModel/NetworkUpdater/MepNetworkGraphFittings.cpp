@@ -25,14 +25,8 @@ namespace tavo
     {
         bool IsOfOneSize(const FittingJoint& first, const FittingJoint& second)
         {
-            if (!first.Section || !second.Section || first.Section->GetSectionType() != second.Section->GetSectionType())
-                return false;
-            if (first.Section->GetSectionType() == SectionType::Round)
-                return first.Section->IsEqual(second.Section.get());
             const bool isTurned = std::abs(first.SectionUp.Dot(second.SectionUp)) < 0.5;
-            const auto isEqual = [](double a, double b) { return std::abs(a - b) <= Constants::DOUBLE_EPS; };
-            return isEqual(first.Section->GetWidth(), isTurned ? second.Section->GetHeight() : second.Section->GetWidth()) &&
-                   isEqual(first.Section->GetHeight(), isTurned ? second.Section->GetWidth() : second.Section->GetHeight());
+            return first.Section && second.Section && TavoFittingUtils::AreSectionsEqual(*first.Section, *second.Section, isTurned);
         }
 
         FittingJoint Transform(FittingJoint joint, const Matrix4d& motion)

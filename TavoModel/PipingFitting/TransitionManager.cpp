@@ -8,7 +8,6 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
-#include "ZundMath/MathUtils.h"
 
 using namespace zund;
 
@@ -44,22 +43,11 @@ namespace tavo
             const OwnerPtr<ISectionData> sectionData2 = connector2.GetSectionData();
             if (!sectionData1 || !sectionData2)
                 return Warn(sectionData1 ? L"sectionData2为空" : L"sectionData1为空");
-            if (sectionData1->GetSectionType() != sectionData2->GetSectionType())
-                return true;
-            const auto differ = [](double a, double b) { return !MathUtils::IsEqual(a, b, Constants::DOUBLE_EPS); };
-            if (sectionData1->GetSectionType() == SectionType::Round)
-                return differ(sectionData1->GetDiameter(), sectionData2->GetDiameter());
-
-            switch (ConnectorUtils::GetSectionTurn(connector1, connector2))
-            {
-            case ConnectorUtils::SectionTurn::None:
-                return differ(sectionData1->GetWidth(), sectionData2->GetWidth()) || differ(sectionData1->GetHeight(), sectionData2->GetHeight());
-            case ConnectorUtils::SectionTurn::Quarter:
-                return differ(sectionData1->GetWidth(), sectionData2->GetHeight()) || differ(sectionData1->GetHeight(), sectionData2->GetWidth());
-            case ConnectorUtils::SectionTurn::Twisted:
-                break;
-            }
-            return false; // no transition joins sections that are twisted
+            const ConnectorUtils::SectionTurn turn = ConnectorUtils::GetSectionTurn(connector1, connector2);
+            const SectionType type = sectionData1->GetSectionType();
+            if (turn == ConnectorUtils::SectionTurn::Twisted && type == sectionData2->GetSectionType() && type != SectionType::Round)
+                return false; // no transition joins them
+            return !TavoFittingUtils::AreSectionsEqual(*sectionData1, *sectionData2, turn == ConnectorUtils::SectionTurn::Quarter);
         }
 
         // The curve's end first. Null, and the ends connected as before, when no fitting can be made.
