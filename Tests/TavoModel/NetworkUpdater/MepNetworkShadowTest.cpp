@@ -10,6 +10,7 @@
 #include "Support/DuctDocument.h"
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
+#include "Support/RunOfCurves.h"
 #include "Support/WireNetwork.h"
 #include "TavoModel/DebugModes.h"
 #include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
@@ -293,8 +294,8 @@ namespace
     }
 
     // A run with two tees; behind the second it is narrower or not, and ends free or at an elbow.
-    template <class Document, class Draw>
-    void DragAlongARun(Draw draw)
+    template <class Kind>
+    void DragAlongARun()
     {
         constexpr int FirstCurve = 2;
         struct Drag
@@ -314,56 +315,35 @@ namespace
                                                             {FirstCurve, 7300, 0.75, false}})
         {
             SCOPED_TRACE(testing::Message() << dragged << " by " << way << ", scale " << scale << (hasElbow ? ", elbow" : ""));
-            Document document;
-            IMepCurve* const first = draw(document, {0, 0, 0}, {3000, 0, 0}, 1);
-            IMepCurve* const second = draw(document, {3000, 0, 0}, {6000, 0, 0}, 1);
-            IMepCurve* const last = draw(document, {6000, 0, 0}, {12000, 0, 0}, scale);
-            IMepCurve* const branches[] = {draw(document, {3000, 0, 0}, {3000, 3000, 0}, 1), draw(document, {6000, 0, 0}, {6000, 3000, 0}, 1)};
-            IMepCurve* const aside = hasElbow ? draw(document, {12000, 0, 0}, {12000, -3000, 0}, scale) : nullptr;
-            ElementId tees[2];
-            document.Change([&] {
-                const auto join = [](IMepCurve* run1, IMepCurve* run2, IMepCurve* branch) {
-                    return TavoFittingUtils::NewTeeFitting(GetConnector(run1, 1), GetConnector(run2, 0), GetConnector(branch, 0))->GetElementId();
-                };
-                tees[0] = join(first, second, branches[0]);
-                tees[1] = join(second, last, branches[1]);
-                if (aside)
-                    TavoFittingUtils::NewElbowFitting(GetConnector(last, 1), GetConnector(aside, 0));
-            });
-            ExpectPreviewAndReleaseToAgree(document, dragged == FirstCurve ? first->GetElementId() : tees[dragged], {way, 0, 0});
+            sample::RunWithTees<Kind> document(scale);
+            if (hasElbow)
+            {
+                IMepCurve* const aside = document.Draw({12000, 0, 0}, {12000, -3000, 0}, scale);
+                document.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(document.Run.back(), 1), GetConnector(aside, 0)); });
+            }
+            const ElementId ids[] = {document.Tees[0]->GetElementId(), document.Tees[1]->GetElementId(), document.Run[0]->GetElementId()};
+            ExpectPreviewAndReleaseToAgree(document, ids[dragged], {way, 0, 0});
         }
     }
 } // namespace
 
 TEST(MepNetworkShadow, AllKindsShowWhatTheReleaseLeaves)
 {
-    const auto drawPipe = [](sample::PipeNetwork& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
-        return document.AddPipe(start, end, scale == 1 ? 100 : 80);
-    };
-    const auto drawRectangular = [](sample::DuctDocument& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
-        return document.AddDuct(document.MakeRectangular(start, end, 400 * scale, 200));
-    };
-    const auto drawRound = [](sample::DuctDocument& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
-        return document.AddDuct(document.MakeRound(start, end, 400 * scale));
-    };
-    const auto drawTray = [](sample::CableTrayDocument& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
-        return document.AddTray(document.MakeChannel(start, end, 400 * scale, 100));
-    };
     {
         SCOPED_TRACE("pipes");
-        DragAlongARun<sample::PipeNetwork>(drawPipe);
+        DragAlongARun<sample::Pipes>();
     }
     {
         SCOPED_TRACE("rectangular ducts");
-        DragAlongARun<sample::DuctDocument>(drawRectangular);
+        DragAlongARun<sample::RectangularDucts>();
     }
     {
         SCOPED_TRACE("round ducts");
-        DragAlongARun<sample::DuctDocument>(drawRound);
+        DragAlongARun<sample::RoundDucts>();
     }
     {
         SCOPED_TRACE("trays");
-        DragAlongARun<sample::CableTrayDocument>(drawTray);
+        DragAlongARun<sample::CableTrays>();
     }
 }
 

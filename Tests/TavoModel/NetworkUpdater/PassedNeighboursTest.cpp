@@ -1,10 +1,9 @@
 // Fittings that are moved past their neighbours: the run closes behind them, and they stand in it where they were put.
 #include <gtest/gtest.h>
 
-#include "Support/CableTrayDocument.h"
 #include "Support/DeviceNetwork.h"
-#include "Support/DuctDocument.h"
 #include "Support/Near.h"
+#include "Support/RunOfCurves.h"
 #include "TavoModel/DebugModes.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/IMepFittingInsulation.h"
@@ -391,39 +390,32 @@ TEST_F(Run, NothingComesPastCapsTrapsUnionsAndPumps)
 
 namespace
 {
-    template <class Document, class Draw>
-    void ExpectRunsInOrder(Draw draw)
+    template <class Kind>
+    void ExpectRunsInOrder()
     {
         const auto getPlace = [](const IElement* element) { return element->GetElementPosition()->GetPointByIndex(0); };
         for (const bool hasTransition : {false, true})
             for (const double way : {-4000., -7000., 5000.})
             {
                 SCOPED_TRACE(testing::Message() << way << (hasTransition ? ", transition" : ""));
-                Document document;
-                IMepCurve* const first = draw(document, {0, 0, 0}, {3000, 0, 0}, 1);
-                IMepCurve* const second = draw(document, {3000, 0, 0}, {6000, 0, 0}, 1);
-                IMepCurve* const last = draw(document, {6000, 0, 0}, {12000, 0, 0}, hasTransition ? 0.5 : 1);
-                IMepCurve* const branches[] = {draw(document, {3000, 0, 0}, {3000, 3000, 0}, 1), draw(document, {6000, 0, 0}, {6000, 3000, 0}, 1)};
-                IMepFitting* tees[2]{};
-                document.Change([&] {
-                    tees[0] = TavoFittingUtils::NewTeeFitting(GetConnector(first, 1), GetConnector(second, 0), GetConnector(branches[0], 0));
-                    tees[1] = TavoFittingUtils::NewTeeFitting(GetConnector(second, 1), GetConnector(last, 0), GetConnector(branches[1], 0));
-                });
-                ASSERT_TRUE(tees[0] && tees[1]);
+                sample::RunWithTees<Kind> document(hasTransition ? 0.5 : 1);
+                const size_t index = way < 0 ? 1 : 0;
+                ASSERT_TRUE(document.Tees[0] && document.Tees[1]);
+                IElement* const tee = document.Tees[index]->GetElement();
+                const IMepCurve* const branch = document.Branches[index];
                 const std::string before = sample::DescribeNetwork(*document);
-                IElement* const moved = tees[way < 0 ? 1 : 0]->GetElement();
-                const Vector3d place = getPlace(moved) + Vector3d(way, 0, 0);
-                const Vector3d branchEnd = branches[way < 0 ? 1 : 0]->GetEndPoint() + Vector3d(way, 0, 0);
-                document.Change([&] { moved->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({way, 0, 0})); });
+                const Vector3d place = getPlace(tee) + Vector3d(way, 0, 0);
+                const Vector3d branchEnd = branch->GetEndPoint() + Vector3d(way, 0, 0);
+                document.Change([&] { tee->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({way, 0, 0})); });
                 EXPECT_EQ(sample::DescribeBadJoints(*document), "");
-                EXPECT_TRUE(IsNear(branches[way < 0 ? 1 : 0]->GetEndPoint(), branchEnd));
-                EXPECT_TRUE(place.GetX() < 0 || IsNear(getPlace(tees[way < 0 ? 1 : 0]->GetElement()), place));
+                EXPECT_TRUE(IsNear(branch->GetEndPoint(), branchEnd));
+                EXPECT_TRUE(place.GetX() < 0 || IsNear(getPlace(tee), place));
                 ASSERT_TRUE(UndoRedoUtils::Undo(document));
                 EXPECT_EQ(sample::DescribeNetwork(*document), before);
             }
-        Document document;
-        IMepCurve* const straight = draw(document, {0, 0, 0}, {3000, 0, 0}, 1);
-        IMepCurve* const slant = draw(document, {3000, 0, 0}, {6000, 3000, 0}, 1);
+        Kind document;
+        IMepCurve* const straight = document.Draw({0, 0, 0}, {3000, 0, 0});
+        IMepCurve* const slant = document.Draw({3000, 0, 0}, {6000, 3000, 0});
         IMepFitting* elbow = nullptr;
         document.Change([&] { elbow = TavoFittingUtils::NewElbowFitting(GetConnector(straight, 1), GetConnector(slant, 0)); });
         document.Change([&] { elbow->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({-8000, 0, 0})); });
@@ -434,25 +426,16 @@ namespace
 
 TEST_F(Run, DuctsAndCableTraysArePutInOrderLikePipes)
 {
-    const auto drawRectangular = [](sample::DuctDocument& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
-        return document.AddDuct(document.MakeRectangular(start, end, 400 * scale, 200 * scale));
-    };
-    const auto drawRound = [](sample::DuctDocument& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
-        return document.AddDuct(document.MakeRound(start, end, 300 * scale));
-    };
-    const auto drawTray = [](sample::CableTrayDocument& document, const Vector3d& start, const Vector3d& end, double scale) -> IMepCurve* {
-        return document.AddTray(document.MakeChannel(start, end, 200 * scale, 100));
-    };
     {
         SCOPED_TRACE("rectangular");
-        ExpectRunsInOrder<sample::DuctDocument>(drawRectangular);
+        ExpectRunsInOrder<sample::RectangularDucts>();
     }
     {
         SCOPED_TRACE("round");
-        ExpectRunsInOrder<sample::DuctDocument>(drawRound);
+        ExpectRunsInOrder<sample::RoundDucts>();
     }
     {
         SCOPED_TRACE("tray");
-        ExpectRunsInOrder<sample::CableTrayDocument>(drawTray);
+        ExpectRunsInOrder<sample::CableTrays>();
     }
 }
