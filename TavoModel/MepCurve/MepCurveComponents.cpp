@@ -155,27 +155,12 @@ namespace tavo
         return m_pOwnerElement->GetDocument();
     }
 
-    int MepCurvePositionPoints::GetControlPointCount() const
-    {
-        if (!m_pOwnerElement)
-            return Warn(L"IElement为空");
-        const IElementPosition* const position = m_pOwnerElement->GetElementPosition();
-        if (!position)
-            return Warn(L"pPositionBehavior为空");
-        return position->GetControlPointCount();
-    }
-
     Vector3d MepCurvePositionPoints::GetControlPoint(int index) const
     {
-        if (!m_pOwnerElement)
-            return Warn(L"IElement为空");
-        const IElementPosition* const position = m_pOwnerElement->GetElementPosition();
-        if (!position)
-            return Warn(L"pPositionBehavior为空");
-        const IMepCurve* const curve = Converter::ToMepCurve(static_cast<const IElement*>(m_pOwnerElement));
+        const IMepCurve* const curve = Converter::ToMepCurve(std::as_const(m_pOwnerElement));
         if (!curve)
             return Warn(L"pMepCurve为空");
-        return position->GetPointByIndex(index) + TavoMepCurveUtils::GetGripPointOffset(curve);
+        return PositionPoints::GetControlPoint(index) + TavoMepCurveUtils::GetGripPointOffset(curve);
     }
 
     void MepCurvePositionPoints::SetControlPoint(int index, const Vector3d& point)
@@ -186,27 +171,10 @@ namespace tavo
         SetMepCurveGripPointsPositionAroundOnePoint(curve, index, point, MepCurveGeometryUtils::GetRotatePointOnDraggingGripPoint(curve, index));
     }
 
-    RegenDataId MepCurvePositionPoints::GetControlPointRdId(int index) const
+    int MepCurvePositionPoints::GetDataKind() const
     {
-        if (!m_pOwnerElement)
-            return Warn(L"pOwnerElement为空");
-        const IElementBasicInformation* const information = m_pOwnerElement->GetBasicInformation();
-        if (!information)
-            return Warn(L"pElementBasicInformation为空");
-        // The quotes belong to the texts: other modules name the kind so.
-        static const int kind = IRegeneratorDataIdCreator::CreateRegenDataId(L"\"MepCurvePositionPoints\"", L"\"tavo\" + \"MepCurvePositionPoints\"");
-        return {information->GetElementId(), kind, index};
-    }
-
-    void MepCurvePositionPoints::MarkControlPointRdId(int index)
-    {
-        const IDocument* const document = GetDocument();
-        if (!document)
-            return void(Warn(L"pDoc is null"));
-        IRegenerator* const regenerator = document->GetRegenerator();
-        if (!regenerator)
-            return void(Warn(L"pRegenerator is null"));
-        regenerator->MarkRegenDataId(GetControlPointRdId(index));
+        static const int dataKind = CreateDataKind(L"MepCurvePositionPoints");
+        return dataKind;
     }
 
     // --- moving ---

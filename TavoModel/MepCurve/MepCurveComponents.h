@@ -5,6 +5,7 @@
 #include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModel/MepElement/ElementCopying.h"
 #include "TavoModel/MepElement/ElementTransformation.h"
+#include "TavoModel/MepElement/MepElementPositionPoints.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundModel/IElement.h"
@@ -72,7 +73,7 @@ namespace tavo
     };
 
     // The grips of a curve: the points of its position. Dragging one turns the curve about the other end, or about its corner.
-    class MepCurvePositionPoints : public zund::NdbObjectSchematic, public zund::IElementPositionPoints
+    class MepCurvePositionPoints : public PositionPoints
     {
         ZUND_PERSISTED(tavo::MepCurvePositionPoints, zund::NdbObjectSchematic, "EFB68171 - 8BC1 - 4DE4 - 996E-5F2653CFE7FE", zund::IElementPositionPoints)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
@@ -81,11 +82,11 @@ namespace tavo
     public:
         explicit MepCurvePositionPoints(zund::IElement* owner = nullptr) : m_pOwnerElement(owner) {}
         zund::IDocument* GetDocument() const;
-        int GetControlPointCount() const override;
         zund::Vector3d GetControlPoint(int index) const override;
         void SetControlPoint(int index, const zund::Vector3d& point) override;
-        RegenDataId GetControlPointRdId(int index) const override;
-        void MarkControlPointRdId(int index) override;
+
+    private:
+        int GetDataKind() const override;
     };
 
     class MepCurveTransformationComponent : public ElementTransformation

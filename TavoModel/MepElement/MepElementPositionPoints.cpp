@@ -55,10 +55,15 @@ namespace tavo
             Warn(L"pDoc is null");
     }
 
+    int PositionPoints::CreateDataKind(const std::wstring& className)
+    {
+        const std::wstring quoted = L"\"" + className + L"\""; // other modules name it so
+        return IRegeneratorDataIdCreator::CreateRegenDataId(quoted, L"\"tavo\" + " + quoted);
+    }
+
     int MepElementPositionPoints::GetDataKind() const
     {
-        // The quotes belong to the texts: other modules name the kind so.
-        static const int dataKind = IRegeneratorDataIdCreator::CreateRegenDataId(L"\"MepElementPositionPoints\"", L"\"tavo\" + \"MepElementPositionPoints\"");
+        static const int dataKind = CreateDataKind(L"MepElementPositionPoints");
         return dataKind;
     }
 

@@ -1,4 +1,4 @@
-// The control points of elements that are no curves: those of the element's position, or of the family instance.
+// The control points of elements: those of the element's position, or of the family instance.
 #pragma once
 
 #include "TavoModel/MepElement/ComponentOwner.h"
@@ -18,6 +18,7 @@ namespace tavo
 
     protected:
         virtual int GetDataKind() const = 0;
+        static int CreateDataKind(const std::wstring& className);
     };
 
     class MepElementPositionPoints : public PositionPoints

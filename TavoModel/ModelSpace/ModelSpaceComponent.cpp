@@ -1,7 +1,6 @@
 #include "TavoModel/ModelSpace/ModelSpaceComponent.h"
 
 #include "TavoModel/MepElement/ElementCopying.h"
-#include "TavoModel/MepElement/ElementRegenData.h"
 #include "TavoModel/ModelSpace/ModelSpace.h"
 #include "TavoModel/ModelSpace/ModelSpaceCalculator.h"
 #include "ZundModel/Copying.h"
@@ -94,19 +93,10 @@ namespace tavo
         space.SetShape(std::move(points), space.GetBaseElev(), space.GetHeight());
     }
 
-    RegenDataId ModelSpacePositionPoints::GetControlPointRdId(int index) const
+    int ModelSpacePositionPoints::GetDataKind() const
     {
-        // The quotes belong to the texts: other modules name the kind so.
-        static const int s_Kind = IRegeneratorDataIdCreator::CreateRegenDataId(L"\"ModelSpacePositionPoints\"", L"\"tavo\" + \"ModelSpacePositionPoints\"");
-        if (!m_pOwnerElement)
-            return Warn(L"pElement为空");
-        return {m_pOwnerElement->GetElementId(), s_Kind, index};
-    }
-
-    void ModelSpacePositionPoints::MarkControlPointRdId(int index)
-    {
-        if (!MarkElementRdId(m_pOwnerElement, GetControlPointRdId(index)))
-            Warn(L"pDoc为空");
+        static const int dataKind = CreateDataKind(L"ModelSpacePositionPoints");
+        return dataKind;
     }
 
     // --- moving and deleting ---

@@ -1,13 +1,13 @@
 // How a model space is gripped, moved, deleted, copied and regenerated.
 #pragma once
 
-#include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModel/MepElement/ElementTransformation.h"
+#include "TavoModel/MepElement/MepElementPositionPoints.h"
 
 namespace tavo
 {
     // A grip in the middle of each side, which pushes it, and then one on each point of the outline, which drags it.
-    class ModelSpacePositionPoints final : public zund::NdbObjectSchematic, public zund::IElementPositionPoints
+    class ModelSpacePositionPoints final : public PositionPoints
     {
         ZUND_PERSISTED(tavo::ModelSpacePositionPoints, zund::NdbObjectSchematic, "0000abe1 - 8d67 - 4fea - 92b5 - 0eb172780000", zund::IElementPositionPoints)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
@@ -17,8 +17,9 @@ namespace tavo
         int GetControlPointCount() const override;
         zund::Vector3d GetControlPoint(int index) const override;
         void SetControlPoint(int index, const zund::Vector3d& point) override;
-        RegenDataId GetControlPointRdId(int index) const override;
-        void MarkControlPointRdId(int index) override;
+
+    private:
+        int GetDataKind() const override;
     };
 
     class ModelSpaceTransformationComponent final : public ElementTransformation

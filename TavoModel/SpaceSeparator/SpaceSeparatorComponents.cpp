@@ -99,9 +99,7 @@ namespace tavo
 
     int SpaceSeparatorPositionPoints::GetDataKind() const
     {
-        // The quotes belong to the texts: other modules name the kind so.
-        static const int dataKind =
-            IRegeneratorDataIdCreator::CreateRegenDataId(L"\"SpaceSeparatorPositionPoints\"", L"\"tavo\" + \"SpaceSeparatorPositionPoints\"");
+        static const int dataKind = CreateDataKind(L"SpaceSeparatorPositionPoints");
         return dataKind;
     }
 
