@@ -1,7 +1,7 @@
 #include "TavoModel/DocumentEventHandler/AdjustDetailLevelOnCreatedDocument.h"
 
+#include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
-#include "ZundModel/IDocument.h"
 #include "ZundModel/IModelView.h"
 
 using namespace zund;
@@ -16,12 +16,8 @@ namespace tavo
 
     void AdjustDetailLevelOnCreatedDocument::On(IDocumentEventArgs* args)
     {
-        if (!args)
-            return;
-        IDocument* const pDoc = args->GetDocument();
-        if (!pDoc)
-            return void(Warn(L"pDoc为空"));
-        if (pDoc->IsFamilyDocument() || (args->GetEventKind() != 0 && args->GetEventKind() != 1))
+        IDocument* const pDoc = GetNonFamilyDocument(args);
+        if (!pDoc || (args->GetEventKind() != 0 && args->GetEventKind() != 1))
             return;
         ISpecificDbElementEvent* const pEvent = pDoc->GetSpecificDbElementEvent();
         if (!pEvent)

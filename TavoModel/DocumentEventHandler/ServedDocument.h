@@ -10,14 +10,21 @@ namespace tavo
         return !document.IsFamilyDocument() && document.IsProjectDocument();
     }
 
-    // The document of an event; null for one that is not served.
-    inline zund::IDocument* GetServedDocument(const zund::IDocumentEventArgs* args)
+    // The document of an event; null for a family.
+    inline zund::IDocument* GetNonFamilyDocument(const zund::IDocumentEventArgs* args)
     {
         if (!args)
             return nullptr;
         zund::IDocument* const pDoc = args->GetDocument();
         if (!pDoc)
             return zund::Warn(L"pDoc为空");
-        return IsServedDocument(*pDoc) ? pDoc : nullptr;
+        return pDoc->IsFamilyDocument() ? nullptr : pDoc;
+    }
+
+    // Likewise; null for one that is not served.
+    inline zund::IDocument* GetServedDocument(const zund::IDocumentEventArgs* args)
+    {
+        zund::IDocument* const pDoc = GetNonFamilyDocument(args);
+        return pDoc && pDoc->IsProjectDocument() ? pDoc : nullptr;
     }
 } // namespace tavo

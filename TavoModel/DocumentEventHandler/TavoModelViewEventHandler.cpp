@@ -1,5 +1,6 @@
 #include "TavoModel/DocumentEventHandler/TavoModelViewEventHandler.h"
 
+#include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -73,12 +74,8 @@ namespace tavo
 
     void TavoModelViewEventHandler::On(IDocumentEventArgs* args)
     {
-        if (!args)
-            return;
-        IDocument* const pDoc = args->GetDocument();
+        IDocument* const pDoc = GetNonFamilyDocument(args);
         if (!pDoc)
-            return void(Warn(L"pDoc为空"));
-        if (pDoc->IsFamilyDocument())
             return;
         ISpecificDbElementEvent* const pSpecificDbElementEvent = pDoc->GetSpecificDbElementEvent();
         if (!pSpecificDbElementEvent)

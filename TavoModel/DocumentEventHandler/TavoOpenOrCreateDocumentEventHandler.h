@@ -1,8 +1,8 @@
 // Prepares how a document shows the product's parameters.
 #pragma once
 
+#include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModelInterface/TavoUnitUtils.h"
-#include "ZundModel/IDocument.h"
 
 namespace tavo
 {
@@ -17,12 +17,8 @@ namespace tavo
 
         void On(zund::IDocumentEventArgs* args) override
         {
-            if (!args)
-                return;
-            zund::IDocument* const pDoc = args->GetDocument();
-            if (!pDoc)
-                return void(zund::Warn(L"pDoc为空"));
-            if (!pDoc->IsFamilyDocument() && (args->GetEventKind() == 0 || args->GetEventKind() == 1))
+            zund::IDocument* const pDoc = GetNonFamilyDocument(args);
+            if (pDoc && (args->GetEventKind() == 0 || args->GetEventKind() == 1))
                 TavoUnitUtils::InitializeParameterDisplay(pDoc);
         }
     };

@@ -1,5 +1,6 @@
 #include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
 
+#include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "ZundModel/Categories.h"
 
 using namespace zund;
@@ -99,12 +100,8 @@ namespace tavo
 
     void LinkElementToProxyMap::On(IDocumentEventArgs* args)
     {
-        if (!args)
-            return;
-        IDocument* const pDoc = args->GetDocument();
+        IDocument* const pDoc = GetNonFamilyDocument(args);
         if (!pDoc)
-            return void(Warn(L"pDoc为空"));
-        if (pDoc->IsFamilyDocument())
             return;
         if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
             SetUp(*pDoc, args->GetEventKind() == 1);
