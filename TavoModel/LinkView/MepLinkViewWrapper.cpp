@@ -116,14 +116,6 @@ namespace tavo
         return pGenericElement ? created : Warn(L"pGenericElement is null");
     }
 
-    bool MepLinkViewWrapper::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"pOwnerElement is null");
-        m_OwnerElement = element;
-        return true;
-    }
-
     void MepLinkViewWrapper::UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds)
     {
         std::erase_if(FieldForWrite(this, m_SystemTypeToMepViewGraphicsStyle), [&](const auto& entry) { return deletedIds.contains(entry.first); });

@@ -1,6 +1,7 @@
 // Keeps how a view of a linked document is shown in a view of this one.
 #pragma once
 
+#include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModelInterface/IMepLinkViewWrapper.h"
 #include "ZundDatabase/NdbDataChange.h"
 
@@ -29,7 +30,7 @@ namespace tavo
     public:
         static IMepLinkViewWrapper* Create(const MepLinkViewWrapperInput& input);
 
-        bool SetOwnerElement(zund::IElement* element) override;
+        bool SetOwnerElement(zund::IElement* element) override { return SetOwner(m_OwnerElement, element); }
         zund::IElement* GetOwnerElement() override { return m_OwnerElement; }
         const zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }
         void UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds) override;

@@ -77,14 +77,6 @@ namespace tavo
 
     // --- parameters ---
 
-    bool MepCurveParametersCustomizer::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"无效pOwnerElement");
-        m_OwnerElement = element;
-        return true;
-    }
-
     OwnerPtr<IParameter> MepCurveParametersCustomizer::GetNativeParameter(int) const
     {
         return IParameter::CreateInvalidParameter();

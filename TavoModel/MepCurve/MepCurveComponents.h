@@ -45,7 +45,7 @@ namespace tavo
     public:
         explicit MepCurveParametersCustomizer(zund::IElement* owner = nullptr) : m_OwnerElement(owner) {}
         zund::IDocument* GetDocument() const { return m_OwnerElement ? m_OwnerElement->GetDocument() : nullptr; }
-        bool SetOwnerElement(zund::IElement* element) override; // refuses null
+        bool SetOwnerElement(zund::IElement* element) override { return SetOwner(m_OwnerElement, element); }
         zund::IElement* GetOwnerElement() override { return m_OwnerElement; }
         const zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }
         zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override;

@@ -5,6 +5,18 @@
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundFoundation/Debug.h"
 
+namespace tavo
+{
+    // For what is never without an owner.
+    inline bool SetOwner(zund::IElement*& owner, zund::IElement* element)
+    {
+        if (!element)
+            return zund::Warn(L"pOwnerElement为空");
+        owner = element;
+        return true;
+    }
+} // namespace tavo
+
 // Stands in the body of a component whose persisted field `Field` is its owner element.
 #define TAVO_COMPONENT_OWNER(Field)                                                                                                                            \
 public:                                                                                                                                                        \
@@ -36,10 +48,7 @@ public:
 public:                                                                                                                                                        \
     bool SetOwnerElement(zund::IElement* element) override                                                                                                     \
     {                                                                                                                                                          \
-        if (!element)                                                                                                                                          \
-            return zund::Warn(L"pOwnerElement为空");                                                                                                           \
-        m_##Field = element;                                                                                                                                   \
-        return true;                                                                                                                                           \
+        return tavo::SetOwner(m_##Field, element);                                                                                                             \
     }                                                                                                                                                          \
     zund::IElement* GetOwnerElement() override                                                                                                                 \
     {                                                                                                                                                          \

@@ -61,14 +61,6 @@ namespace tavo
         return join;
     }
 
-    bool MepElementJoin::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"无效pOwnerElement");
-        m_pOwnerElement = element;
-        return true;
-    }
-
     void MepElementJoin::ReportParents(IElementParentReporter& reporter) const
     {
         if (!m_pOwnerElement)
@@ -166,14 +158,6 @@ namespace tavo
         if (join->GetFirstElementId() == elementId)
             return {join->GetSecondElementId(), join->GetSecondConnectorId()};
         return {join->GetFirstElementId(), join->GetFirstConnectorId()};
-    }
-
-    bool MepElementJoinManager::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"pOwnerElement为空");
-        m_OwnerElement = element;
-        return true;
     }
 
     void MepElementJoinManager::UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds)

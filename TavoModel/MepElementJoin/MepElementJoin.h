@@ -1,5 +1,6 @@
 #pragma once
 
+#include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/IMepElementJoin.h"
 #include "TavoModelInterface/Records.h"
@@ -29,7 +30,7 @@ namespace tavo
         int32_t GetSecondConnectorId() const override { return m_SecondConnectorId; }
         void SetSecondConnectorId(int32_t id) override { zund::AssignField(this, m_SecondConnectorId, id); }
 
-        bool SetOwnerElement(zund::IElement* element) override;
+        bool SetOwnerElement(zund::IElement* element) override { return SetOwner(m_pOwnerElement, element); }
         zund::IElement* GetOwnerElement() override { return m_pOwnerElement; }
         const zund::IElement* GetOwnerElement() const override { return m_pOwnerElement; }
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>&) override {}
@@ -56,7 +57,7 @@ namespace tavo
         IMepElementJoin* GetMepElementJoin(const zund::ElementId& elementId, int32_t connectorId) const override;
         std::pair<zund::ElementId, int32_t> GetJoinedElementIdAndConnectorId(const zund::ElementId& elementId, int32_t connectorId) const override;
 
-        bool SetOwnerElement(zund::IElement* element) override;
+        bool SetOwnerElement(zund::IElement* element) override { return SetOwner(m_OwnerElement, element); }
         zund::IElement* GetOwnerElement() override { return m_OwnerElement; }
         const zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds) override;

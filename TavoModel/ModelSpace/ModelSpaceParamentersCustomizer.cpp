@@ -8,14 +8,6 @@ ZUND_REGISTER_CLASS(tavo::ModelSpaceParamentersCustomizer)
 
 namespace tavo
 {
-    bool ModelSpaceParamentersCustomizer::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"无效pOwnerElement");
-        m_OwnerElement = element;
-        return true;
-    }
-
     void ModelSpaceParamentersCustomizer::ReportParameterDefinitions(std::vector<int>* definitionIds) const
     {
         if (!definitionIds)

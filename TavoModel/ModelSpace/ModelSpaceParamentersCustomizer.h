@@ -1,6 +1,7 @@
 // The panel of a model space: its level, and its height under the name of an offset. (The class is stored under this name.)
 #pragma once
 
+#include "TavoModel/MepElement/ComponentOwner.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundModel/IElement.h"
 
@@ -13,7 +14,7 @@ namespace tavo
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
 
     public:
-        bool SetOwnerElement(zund::IElement* element) override; // refuses null
+        bool SetOwnerElement(zund::IElement* element) override { return SetOwner(m_OwnerElement, element); }
         const zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }
         zund::IElement* GetOwnerElement() override { return m_OwnerElement; }
         zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override;

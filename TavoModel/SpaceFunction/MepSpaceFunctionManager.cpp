@@ -32,14 +32,6 @@ namespace tavo
         return function;
     }
 
-    bool MepSpaceFunction::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"pOwnerElement为空");
-        m_OwnerElement = element;
-        return true;
-    }
-
     IParameter* MepSpaceFunction::FindParameter(const std::wstring& name) const
     {
         const auto found = std::ranges::find_if(m_ParametersArr, [&](const auto& parameter) { return parameter && parameter->GetName() == name; });

@@ -1,6 +1,7 @@
 // Space functions, and their list in a document.
 #pragma once
 
+#include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModel/SpaceFunction/RecordListObject.h"
 #include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/IMepSpaceFunctionManager.h"
@@ -18,7 +19,7 @@ namespace tavo
 
     public:
         static zund::OwnerPtr<IMepSpaceFunction> CreateMepSpaceFunction(const std::wstring& spaceTypeName, const std::wstring& spaceFunctionTypeName);
-        bool SetOwnerElement(zund::IElement* element) override;
+        bool SetOwnerElement(zund::IElement* element) override { return SetOwner(m_OwnerElement, element); }
         std::wstring GetSpaceFunctionTypeName() const override { return m_SpaceFunctionTypeName; }
         std::wstring GetSpaceTypeName() const override { return m_SpaceTypeName; }
         const std::vector<zund::OwnerPtr<zund::IParameter>>& GetParametersArr() const override { return m_ParametersArr; }

@@ -23,14 +23,6 @@ namespace tavo
         return created;
     }
 
-    bool TimeAssign::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"pOwnerElement为空");
-        m_OwnerElement = element;
-        return true;
-    }
-
     bool TimeAssignManager::NewTimeAssign(const std::wstring& name, const std::map<int, double>& times)
     {
         return Append(TimeAssign::Create(name, times));

@@ -1,6 +1,7 @@
 // Schedules, and their list in a document.
 #pragma once
 
+#include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModel/SpaceFunction/RecordListObject.h"
 #include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/ITimeAssignManager.h"
@@ -17,7 +18,7 @@ namespace tavo
 
     public:
         static zund::OwnerPtr<ITimeAssign> Create(const std::wstring& name, const std::map<int, double>& times);
-        bool SetOwnerElement(zund::IElement* element) override;
+        bool SetOwnerElement(zund::IElement* element) override { return SetOwner(m_OwnerElement, element); }
         std::wstring GetTimeAssignPropertyName() const override { return m_TimeAssignPropertyName; }
         std::map<int, double> GetTimeMap() const override { return m_TimeMap; }
         void SetTimeAssignPropertyName(const std::wstring& name) override { zund::AssignField(this, m_TimeAssignPropertyName, name); }

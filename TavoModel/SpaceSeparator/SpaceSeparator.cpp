@@ -55,14 +55,6 @@ namespace tavo
         return pExternalObject ? ObjectCast<SpaceSeparator>(pExternalObject) : static_cast<SpaceSeparator*>(Warn(L"pExternalObject为空"));
     }
 
-    bool SpaceSeparator::SetOwnerElement(IElement* element)
-    {
-        if (!element)
-            return Warn(L"pOwnerElement为空");
-        m_OwnerElement = element;
-        return true;
-    }
-
     void SpaceSeparator::ReportParents(IElementParentReporter& reporter) const
     {
         if (!m_OwnerElement)

@@ -2,6 +2,7 @@
 // of its scheme.
 #pragma once
 
+#include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModelInterface/ISpaceSeparator.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundDatabase/NdbDataChange.h"
@@ -13,15 +14,13 @@ namespace tavo
         ZUND_PERSISTED(tavo::SpaceSeparator, zund::NdbObjectSchematic, "500744A1 - 867F - 48C7 - 9FD8 - FA2CF39CFD08", ISpaceSeparator)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(std::wstring, SpaceSeparatorScheme, L"无")
+        TAVO_DATA_OWNER(OwnerElement)
 
     public:
         static SpaceSeparator* Create(SpaceSeparatorInput* input); // null, and nothing left in the document, when it fails
         static ISpaceSeparator* Get(zund::IGenericElement* element);
         static const ISpaceSeparator* Get(const zund::IGenericElement* element) { return Get(const_cast<zund::IGenericElement*>(element)); }
 
-        bool SetOwnerElement(zund::IElement* element) override;
-        zund::IElement* GetOwnerElement() override { return zund::FieldForWrite(this, m_OwnerElement); }
-        const zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds) override;
         void ReportParents(zund::IElementParentReporter& reporter) const override;
         bool LastHostQuery() const override { return true; }
