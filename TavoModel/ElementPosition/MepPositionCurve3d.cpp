@@ -61,10 +61,7 @@ namespace tavo
 
     std::vector<Coordinate3d> MepPositionCurve3d::GetWorldCoordinateSystems() const
     {
-        const IElementPosition* const pElementPosition = Utils::GetElementPosition(m_pOwnerElement);
-        if (!pElementPosition)
-            return Warn(L"获取pElementPosition失败");
-        return Utils::ToWorld(GetLocalCoordinateSystems(), *pElementPosition);
+        return Utils::ToWorld(GetLocalCoordinateSystems(), m_pOwnerElement);
     }
 
     std::vector<Coordinate3d> MepPositionCurve3d::GetLocalCoordinateSystems() const
@@ -150,14 +147,10 @@ namespace tavo
     {
         if (matrix.IsIdentity())
             return false;
-        if (!m_pOwnerElement)
-            return Warn(L"m_pOwnerElement为空");
-        const IElementPosition* const pElementPosition = m_pOwnerElement->GetElementPosition();
-        if (!pElementPosition)
-            return Warn(L"获取posBehavior失败");
         if (!m_BaseCurve)
             return Warn(L"baseCurve为空");
-        return Utils::AnnounceIfTranslation(*m_pOwnerElement, matrix) && ReplaceByTransformed(Utils::ToLocal(matrix, pElementPosition->GetBaseCoordinate3d()));
+        const std::optional<Matrix4d> localMatrix = Utils::AnnounceTransform(m_pOwnerElement, matrix);
+        return localMatrix && ReplaceByTransformed(*localMatrix);
     }
 
     bool MepPositionCurve3d::SetGeometry(const IGeometry* geometry)

@@ -20,10 +20,7 @@ namespace tavo
 
     std::vector<Coordinate3d> MepPositionPoint3d::GetWorldCoordinateSystems() const
     {
-        const IElementPosition* const pElementPosition = Utils::GetElementPosition(m_pOwnerElement);
-        if (!pElementPosition)
-            return Warn(L"获取pElementPosition失败");
-        return Utils::ToWorld(GetLocalCoordinateSystems(), *pElementPosition);
+        return Utils::ToWorld(GetLocalCoordinateSystems(), m_pOwnerElement);
     }
 
     Coordinate3d MepPositionPoint3d::GetWorldCoordinateSystemsFast() const
@@ -65,13 +62,8 @@ namespace tavo
     {
         if (matrix.IsIdentity())
             return true;
-        if (!m_pOwnerElement)
-            return Warn(L"m_pOwnerElement为空");
-        const IElementPosition* const pElementPosition = m_pOwnerElement->GetElementPosition();
-        if (!pElementPosition)
-            return Warn(L"获取pElementPosition失败");
-        return Utils::AnnounceIfTranslation(*m_pOwnerElement, matrix) &&
-               SetBaseCoordinate3d(Utils::TransformFrame(m_BaseCoordinate3d, Utils::ToLocal(matrix, pElementPosition->GetBaseCoordinate3d())));
+        const std::optional<Matrix4d> localMatrix = Utils::AnnounceTransform(m_pOwnerElement, matrix);
+        return localMatrix && SetBaseCoordinate3d(Utils::TransformFrame(m_BaseCoordinate3d, *localMatrix));
     }
 
     bool MepPositionPoint3d::IsSupportedAssociatedPlane(const IPositionAssociatedPlane* plane) const

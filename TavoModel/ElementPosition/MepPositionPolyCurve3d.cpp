@@ -79,10 +79,7 @@ namespace tavo
 
     std::vector<Coordinate3d> MepPositionPolyCurve3d::GetWorldCoordinateSystems() const
     {
-        const IElementPosition* const pPosition = Utils::GetElementPosition(m_pOwnerElement);
-        if (!pPosition)
-            return Warn(L"获取pPosition失败");
-        return Utils::ToWorld(GetLocalCoordinateSystems(), *pPosition);
+        return Utils::ToWorld(GetLocalCoordinateSystems(), m_pOwnerElement);
     }
 
     std::vector<Coordinate3d> MepPositionPolyCurve3d::GetLocalCoordinateSystems() const
@@ -276,12 +273,8 @@ namespace tavo
     {
         if (matrix.IsIdentity())
             return false;
-        if (!m_pOwnerElement)
-            return Warn(L"m_pOwnerElement为空");
-        const IElementPosition* const pPosition = m_pOwnerElement->GetElementPosition();
-        if (!pPosition)
-            return Warn(L"获取pPosition失败");
-        return Utils::AnnounceIfTranslation(*m_pOwnerElement, matrix) && TransformCurves(Utils::ToLocal(matrix, pPosition->GetBaseCoordinate3d()));
+        const std::optional<Matrix4d> localMatrix = Utils::AnnounceTransform(m_pOwnerElement, matrix);
+        return localMatrix && TransformCurves(*localMatrix);
     }
 
     bool MepPositionPolyCurve3d::SetGeometry(const IGeometry*)

@@ -30,9 +30,12 @@ namespace tavo::PositionGeometryUtils
         return frames;
     }
 
-    std::vector<Coordinate3d> ToWorld(std::vector<Coordinate3d> frames, const IElementPosition& position)
+    std::vector<Coordinate3d> ToWorld(std::vector<Coordinate3d> frames, const IElement* owner)
     {
-        const Matrix4d matrix = position.GetBaseCoordinate3d().GetWorldMatrix();
+        const IElementPosition* const position = GetElementPosition(owner);
+        if (!position)
+            return Warn(L"获取pElementPosition失败");
+        const Matrix4d matrix = position->GetBaseCoordinate3d().GetWorldMatrix();
         for (Coordinate3d& frame : frames)
             frame.Transform(matrix);
         return frames;
@@ -76,6 +79,14 @@ namespace tavo::PositionGeometryUtils
             return Warn(L"pDoc为空");
         ElementTranslateEventManager::Announce(&owner, matrix.GetTranslation());
         return true;
+    }
+
+    std::optional<Matrix4d> AnnounceTransform(IElement* owner, const Matrix4d& matrix)
+    {
+        const IElementPosition* const position = GetElementPosition(owner);
+        if (position && AnnounceIfTranslation(*owner, matrix))
+            return ToLocal(matrix, position->GetBaseCoordinate3d());
+        return std::nullopt;
     }
 
     Matrix4d ToLocal(const Matrix4d& matrix, const Coordinate3d& frame)
