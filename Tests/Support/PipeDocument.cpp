@@ -50,4 +50,14 @@ namespace sample
         auto* const element = ObjectCast<IGenericElement>((*this)->GetElement(id));
         return element ? ObjectCast<Pipe>(element->GetExternalObject()) : nullptr;
     }
+
+    IModelView* PipeDocument::AddPlan()
+    {
+        IModelView* plan = nullptr;
+        Change([&] {
+            plan = IModelView::Create(*this, IModelView::PlanViewType, L"1F");
+            plan->SetWorkPlaneId(IWorkPlane::Create(*this, LevelId)->GetElementId());
+        });
+        return plan;
+    }
 } // namespace sample

@@ -4,6 +4,7 @@
 #include "RukView/ILevel.h"
 #include "Support/ProjectDocument.h"
 #include "TavoModel/Pipe/Pipe.h"
+#include "ZundModel/IModelView.h"
 #include "ZundModel/UserTransaction.h"
 
 namespace sample
@@ -15,6 +16,7 @@ namespace sample
         tavo::PipeInput MakeInput(const zund::Vector3d& start, const zund::Vector3d& end, double diameter = 100) const;
         tavo::Pipe* AddPipe(const zund::Vector3d& start, const zund::Vector3d& end, double diameter = 100); // in a transaction of its own
         tavo::Pipe* GetPipe(const zund::ElementId& id) const;
+        zund::IModelView* AddPlan(); // of the level; in a transaction of its own
 
         template <class Action>
         bool Change(Action action)

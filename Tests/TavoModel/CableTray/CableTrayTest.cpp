@@ -274,12 +274,7 @@ TEST_F(CableTrayTest, ARiserIsCrossedInPlans)
     CableTrayInput input = m_Document.MakeChannel({500, 0, 0}, {500, 0, 2000});
     input.CurveNormal = Vector3d::UnitY;
     const CableTray& riser = *m_Document.AddTray(input);
-    IModelView* plan = nullptr;
-    m_Document.Change([&] {
-        plan = IModelView::Create(m_Document, IModelView::PlanViewType, L"1F");
-        plan->SetWorkPlaneId(IWorkPlane::Create(m_Document, m_Document.LevelId)->GetElementId());
-        plan->SetViewScale(0.01);
-    });
+    IModelView* const plan = m_Document.AddPlan();
     const double side = 105 / std::sqrt(2);
     const std::optional<Vector2d> sizes[] = {Vector2d(side, side), Vector2d(200, 100), std::nullopt};
     for (const int level : {0, 1, 2})

@@ -153,11 +153,7 @@ TEST_F(CableTrayNetwork, CoarsePlansDrawLinesFromSymbolToSymbol)
 {
     CableTray* const first = Add({0, 0, 0}, {3000, 0, 0});
     ASSERT_TRUE(Join({{first, 1}, {Add({3000, 0, 0}, {3000, 3000, 0}), 0}}));
-    IModelView* plan = nullptr;
-    m_Document.Change([&] {
-        plan = IModelView::Create(m_Document, IModelView::PlanViewType, L"1F");
-        plan->SetWorkPlaneId(IWorkPlane::Create(m_Document, m_Document.LevelId)->GetElementId());
-    });
+    IModelView* const plan = m_Document.AddPlan();
     for (const int level : {0, 1, 2})
     {
         m_Document.Change([&] { plan->SetDetailLevel(level); });

@@ -135,12 +135,7 @@ TEST_F(ConduitTest, ARiserIsACircleInPlans)
 {
     const Conduit& riser = *m_Document.AddConduit({500, 0, 0}, {500, 0, 2000});
     const Conduit& level = *m_Document.AddConduit({0, 900, 0}, {2000, 900, 0});
-    IModelView* plan = nullptr;
-    m_Document.Change([&] {
-        plan = IModelView::Create(m_Document, IModelView::PlanViewType, L"1F");
-        plan->SetWorkPlaneId(IWorkPlane::Create(m_Document, m_Document.LevelId)->GetElementId());
-        plan->SetViewScale(0.01);
-    });
+    IModelView* const plan = m_Document.AddPlan();
     for (const auto& [detailLevel, size] : {std::pair(0, 100.0), std::pair(1, 100.0), std::pair(2, 50.0)}) // at fine detail with a cross
     {
         m_Document.Change([&] { plan->SetDetailLevel(detailLevel); });

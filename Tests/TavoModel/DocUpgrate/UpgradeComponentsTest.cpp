@@ -95,10 +95,9 @@ TEST(UpgradeComponents, OpeningsAreOfTodaysKind)
 TEST(UpgradeComponents, TextsOnCurvesAreSeenInViews)
 {
     sample::PipeDocument document;
+    const IModelView* const plan = document.AddPlan();
     ElementId id;
     document.Change([&] {
-        IModelView* const plan = IModelView::Create(document, IModelView::PlanViewType, L"1F");
-        plan->SetWorkPlaneId(IWorkPlane::Create(document, document.LevelId)->GetElementId());
         MepAnnotationTextInput input;
         input.Document = document;
         input.ModelViewId = plan->GetElementId();

@@ -211,11 +211,7 @@ TEST_F(DuctTest, EditsInThePanelChangeItOrSayWhyNot)
 TEST_F(DuctTest, ARiserShowsItsOutlineInCoarsePlans)
 {
     const Duct& riser = *m_Document.AddDuct(m_Document.MakeRectangular({500, 0, 0}, {500, 0, 2000}));
-    IModelView* plan = nullptr;
-    m_Document.Change([&] {
-        plan = IModelView::Create(m_Document, IModelView::PlanViewType, L"1F");
-        plan->SetWorkPlaneId(IWorkPlane::Create(m_Document, m_Document.LevelId)->GetElementId());
-    });
+    IModelView* const plan = m_Document.AddPlan();
     for (const int level : {0, 1, 2})
     {
         m_Document.Change([&] { plan->SetDetailLevel(level); });

@@ -28,21 +28,12 @@ namespace
         AnnotationTextTest()
         {
             Change([this] {
-                m_pPlan = AddPlan();
                 m_SystemId = AddSystem(L"J");
                 m_TypeId = IMepAnnotationTextType::CreateAndGetMepAnnotationTypeId(*this, true);
             });
         }
 
         IDocument& GetDocument() { return **this; }
-
-        IModelView* AddPlan()
-        {
-            IModelView* const view = IModelView::Create(*this, IModelView::PlanViewType, L"1F");
-            view->SetViewScale(0.01);
-            view->SetWorkPlaneId(IWorkPlane::Create(*this, LevelId)->GetElementId());
-            return view;
-        }
 
         ElementId AddSystem(const std::wstring& code)
         {
@@ -112,7 +103,7 @@ namespace
             });
         }
 
-        IModelView* m_pPlan = nullptr;
+        IModelView* m_pPlan = AddPlan();
         ElementId m_SystemId;
         ElementId m_TypeId;
     };

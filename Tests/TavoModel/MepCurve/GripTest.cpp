@@ -41,13 +41,6 @@ namespace
     class Grips : public testing::Test
     {
     protected:
-        Grips()
-        {
-            m_Network.Change([&] {
-                m_Plan = IModelView::Create(m_Network, IModelView::PlanViewType, L"1F");
-                m_Plan->SetWorkPlaneId(IWorkPlane::Create(m_Network, m_Network.LevelId)->GetElementId());
-            });
-        }
         void ShowGrip(const Pipe& pipe, int index)
         {
             m_Network.Change([&] { IElementShapeHandle::Create(m_Network, pipe.GetElementId(), index, std::make_unique<GripInView>(m_Plan->GetElementId())); });
@@ -58,7 +51,7 @@ namespace
         }
 
         sample::PipeNetwork m_Network;
-        IModelView* m_Plan = nullptr;
+        IModelView* m_Plan = m_Network.AddPlan();
     };
 } // namespace
 ZUND_REGISTER_CLASS(GripInView)

@@ -21,9 +21,7 @@ namespace
         RiserSymbol()
         {
             m_Network.Change([&] {
-                m_Plan = IModelView::Create(m_Network, IModelView::PlanViewType, L"1F");
                 m_Plan->SetDetailLevel(0);
-                m_Plan->SetWorkPlaneId(IWorkPlane::Create(m_Network, m_Network.LevelId)->GetElementId());
                 MepSystemTypeInput type;
                 type.Document = m_Network;
                 type.Name = L"Heating";
@@ -68,7 +66,7 @@ namespace
         }
 
         sample::PipeNetwork m_Network;
-        IModelView* m_Plan = nullptr;
+        IModelView* m_Plan = m_Network.AddPlan();
         IPipingSystemType* m_Type = nullptr;
         IPipingSystem* m_System = nullptr;
     };

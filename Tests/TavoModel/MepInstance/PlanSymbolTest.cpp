@@ -85,10 +85,8 @@ TEST(PlanSymbols, KeepTheirSizeOnTheSheetAndStayJoined)
         for (const double scale : {0.01, 0.02, 0.005})
         {
             SCOPED_TRACE(testing::Message() << "detail " << detailLevel << ", scale " << scale);
-            IModelView* view = nullptr;
+            IModelView* const view = network.AddPlan();
             network.Change([&] {
-                view = IModelView::Create(network, IModelView::PlanViewType, L"1F");
-                view->SetWorkPlaneId(IWorkPlane::Create(network, network.LevelId)->GetElementId());
                 view->SetDetailLevel(detailLevel);
                 view->SetViewScale(scale);
             });

@@ -135,13 +135,9 @@ TEST_F(PipeGraphics, ARiserHasASymbolInPlan)
 {
     Pipe& riser = *m_Document.AddPipe({500, 0, 0}, {500, 0, 2000});
     Pipe& level = *m_Document.AddPipe({0, 0, 0}, {2000, 0, 0});
-    IModelView* plan = nullptr;
+    IModelView* const plan = m_Document.AddPlan();
     IModelView* space = nullptr;
-    m_Document.Change([&] {
-        plan = IModelView::Create(m_Document, IModelView::PlanViewType, L"1F");
-        plan->SetWorkPlaneId(IWorkPlane::Create(m_Document, m_Document.LevelId)->GetElementId());
-        space = IModelView::Create(m_Document, IModelView::View3DViewType, L"3D");
-    });
+    m_Document.Change([&] { space = IModelView::Create(m_Document, IModelView::View3DViewType, L"3D"); });
     for (IModelView* const view : {plan, space})
         view->UpdateViewSpecificShapes({riser.GetElementId(), level.GetElementId()});
     const IGraphicsElementShape* const symbol = plan->GetElementViewSpecificShape(riser.GetElementId());

@@ -44,11 +44,7 @@ namespace
 
 TEST_F(PipeInSystem, ShowsTheCodeAndTheSymbolOfItsType)
 {
-    IModelView* plan = nullptr;
-    m_Document.Change([&] {
-        plan = IModelView::Create(m_Document, IModelView::PlanViewType, L"1F");
-        plan->SetWorkPlaneId(IWorkPlane::Create(m_Document, m_Document.LevelId)->GetElementId());
-    });
+    IModelView* const plan = m_Document.AddPlan();
     plan->UpdateViewSpecificShapes({m_pRiser->GetElementId()});
     ASSERT_TRUE(plan->GetElementViewSpecificShape(m_pRiser->GetElementId()));
     m_Document.Change([&] {
