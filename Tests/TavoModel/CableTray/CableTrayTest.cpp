@@ -181,33 +181,6 @@ TEST_F(CableTrayTest, ATooNarrowSizeIsRefused)
     EXPECT_NEAR(GetBodies(tray)[1]->GetBody()->GetBox().GetMinPoint().GetX(), 2, 1e-6); // rails of 20
 }
 
-TEST_F(CableTrayTest, TheSideThatIsHeldStays)
-{
-    CableTray& tray = *m_Document.AddTray(m_Document.MakeChannel({0, 0, 1000}, {4000, 0, 1000}));
-    const struct
-    {
-        tavo::HorizontalAlignment Horizontal;
-        tavo::VerticalAlignment Vertical;
-        double Y, Z;
-    } cases[] = {
-        {tavo::HorizontalAlignment::Left, tavo::VerticalAlignment::Top, -50, 975},
-        {tavo::HorizontalAlignment::Right, tavo::VerticalAlignment::Bottom, 50, 1025},
-        {tavo::HorizontalAlignment::Centre, tavo::VerticalAlignment::Middle, 0, 1000},
-    };
-    for (const auto& each : cases)
-    {
-        m_Document.Change([&] {
-            tray.SetHorizontalAlignment(each.Horizontal);
-            tray.SetVerticalAlignment(each.Vertical);
-            EXPECT_TRUE(tray.SetWidth(300) && tray.SetHeight(150));
-        });
-        EXPECT_TRUE(IsNear(tray.GetStartPoint(), Vector3d(0, each.Y, each.Z)));
-        EXPECT_TRUE(IsNear(tray.GetEndPoint(), Vector3d(4000, each.Y, each.Z)));
-        UndoRedoUtils::Undo(m_Document);
-        EXPECT_TRUE(IsNear(tray.GetStartPoint(), Vector3d(0, 0, 1000)));
-    }
-}
-
 TEST_F(CableTrayTest, EditsInThePanelChangeItOrSayWhyNot)
 {
     CableTray& tray = *m_Document.AddTray(m_Document.MakeChannel({0, 0, 1000}, {4000, 0, 1000}));

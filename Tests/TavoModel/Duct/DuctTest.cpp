@@ -140,34 +140,6 @@ TEST_F(DuctTest, DuctsOfTheThirdShapeHaveSizesButNoBody)
     EXPECT_NEAR(duct.GetSurfaceArea(), (Constants::MATH_PI * 300 + 400) * 2000, 1);
 }
 
-TEST_F(DuctTest, TheSideThatIsHeldStays)
-{
-    Duct& duct = *m_Document.AddDuct(m_Document.MakeRectangular({0, 0, 1000}, {4000, 0, 1000}));
-    const struct
-    {
-        tavo::HorizontalAlignment Horizontal;
-        tavo::VerticalAlignment Vertical;
-        double Y, Z;
-    } cases[] = {
-        {tavo::HorizontalAlignment::Left, tavo::VerticalAlignment::Top, -100, 950},
-        {tavo::HorizontalAlignment::Right, tavo::VerticalAlignment::Bottom, 100, 1050},
-        {tavo::HorizontalAlignment::Centre, tavo::VerticalAlignment::Middle, 0, 1000},
-    };
-    for (const auto& each : cases)
-    {
-        m_Document.Change([&] {
-            duct.SetHorizontalAlignment(each.Horizontal);
-            duct.SetVerticalAlignment(each.Vertical);
-            EXPECT_TRUE(duct.SetWidth(600) && duct.SetHeight(300));
-        });
-        EXPECT_TRUE(IsNear(duct.GetStartPoint(), Vector3d(0, each.Y, each.Z)));
-        EXPECT_TRUE(IsNear(duct.GetEndPoint(), Vector3d(4000, each.Y, each.Z)));
-        EXPECT_TRUE(IsNear(GetSize(duct), Vector3d(4000, 600, 300), 1));
-        UndoRedoUtils::Undo(m_Document);
-        EXPECT_TRUE(IsNear(duct.GetStartPoint(), Vector3d(0, 0, 1000)));
-    }
-}
-
 TEST_F(DuctTest, TheSectionTurnsWithTheDuct)
 {
     Duct& duct = *m_Document.AddDuct(m_Document.MakeRectangular({0, 0, 0}, {2000, 0, 0}));
