@@ -71,12 +71,8 @@ namespace tavo
         IElement* const element = GetElement();
         if (!element)
             return false;
-        const IElement* const present = element->GetBasicInformation()->GetTypeElement();
-        const IElement* const type = present ? present->GetDocument()->GetElement(id) : nullptr;
-        if (present && (!type || type->GetBasicInformation()->GetCategoryUid() != present->GetBasicInformation()->GetCategoryUid()))
-            return Warn(L"类型的类别不一致"); // a pipe type can't size a cable tray
         element->GetBasicInformation()->SetTypeId(id);
-        return true;
+        return element->GetBasicInformation()->GetTypeId() == id; // not every type can be had
     }
 
     OwnerPtr<IParameter> MepExternalData::GetNativeParameter(int) const

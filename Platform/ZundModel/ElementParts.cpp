@@ -1,5 +1,7 @@
 #include "ZundModel/ElementParts.h"
 
+#include <algorithm>
+
 #include "ZundModel/IDocument.h"
 #include "ZundModel/TypeChange.h"
 
@@ -12,17 +14,28 @@ namespace zund
 {
     namespace
     {
-        TypeChange::Check s_Check = nullptr;
+        std::vector<const TypeChangeHandler*>& GetTypeChangeHandlers()
+        {
+            static auto* const handlers = new std::vector<const TypeChangeHandler*>();
+            return *handlers;
+        }
+
+        // Those of its own category: a pipe type can't size a cable tray.
+        bool CanHaveType(const IElement& element, const IElement& present, const IElement* type)
+        {
+            return type && type->GetBasicInformation()->GetCategoryUid() == present.GetBasicInformation()->GetCategoryUid() &&
+                   std::ranges::all_of(GetTypeChangeHandlers(), [&](const auto* handler) { return handler->CanHaveType(element, *type); });
+        }
     } // namespace
 
-    void TypeChange::SetCheck(Check check)
+    TypeChangeHandler::TypeChangeHandler()
     {
-        s_Check = check;
+        GetTypeChangeHandlers().push_back(this);
     }
 
-    bool TypeChange::IsPossible(const IElement& element, const IElement& type)
+    TypeChangeHandler::~TypeChangeHandler()
     {
-        return !s_Check || s_Check(element, type);
+        std::erase(GetTypeChangeHandlers(), this);
     }
 
     ElementId IElementBasicInformation::GetElementId() const
@@ -50,15 +63,17 @@ namespace zund
 
     void IElementBasicInformation::SetTypeId(const ElementId& id)
     {
-        const IElement* const present = GetTypeElement();
-        const IElement* const type = present && id != m_TypeId ? present->GetDocument()->GetElement(id) : nullptr;
-        if (type && !TypeChange::IsPossible(*GetElement(), *type))
+        const IElement* const present = id != m_TypeId ? GetTypeElement() : nullptr;
+        if (present && !CanHaveType(*GetElement(), *present, present->GetDocument()->GetElement(id)))
             return void(Warn(L"The element " + std::to_wstring(GetElementId().GetValue()) + L" can't have the type " + std::to_wstring(id.GetValue())));
         AnnounceChange();
         m_TypeId = id;
         Mark(GetBasicInformationRdId());
         if (const IElementParameters* const parameters = GetElement() ? GetElement()->GetElementParameters() : nullptr)
             Mark(parameters->GetDrivenParametersRdId()); // those of the type drive it, too
+        if (present)
+            for (const TypeChangeHandler* const handler : GetTypeChangeHandlers())
+                handler->FollowType(*GetElement(), *present);
     }
 
     IElement* IElementBasicInformation::GetTypeElement() const

@@ -1,15 +1,20 @@
-// Which types an element can get. Products know more of that than the platform does.
+// What products know of types: which of them an element can get, and what follows when it got one.
 #pragma once
 
 namespace zund
 {
     class IElement;
 
-    class TypeChange
+    // Takes part in all changes from one type to another, however they are made, for as long as it lives.
+    class TypeChangeHandler
     {
     public:
-        using Check = bool (*)(const IElement& element, const IElement& type);
-        static void SetCheck(Check check); // asked before an element that has a type gets another one; null: all can be had
-        static bool IsPossible(const IElement& element, const IElement& type);
+        TypeChangeHandler();
+        virtual ~TypeChangeHandler();
+        TypeChangeHandler(const TypeChangeHandler&) = delete;
+        TypeChangeHandler& operator=(const TypeChangeHandler&) = delete;
+
+        virtual bool CanHaveType(const IElement&, const IElement&) const { return true; } // the element, and the type that it is to get
+        virtual void FollowType(IElement&, const IElement&) const {}                      // the element, and the type that it had
     };
 } // namespace zund

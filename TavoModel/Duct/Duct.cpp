@@ -7,6 +7,7 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundFoundation/Text.h"
 #include "ZundMath/MathUtils.h"
+#include "ZundModel/TypeChange.h"
 
 using namespace zund;
 
@@ -31,6 +32,15 @@ namespace tavo
         {
             return StringUtil::ToWString(size, 0) + L"mm";
         }
+
+        const class DuctTypeChange final : public TypeChangeHandler
+        {
+            void FollowType(IElement& element, const IElement&) const override
+            {
+                if (Duct* const duct = TavoAndZundElementConverter::ToDuct<Duct>(&element))
+                    duct->FollowType();
+            }
+        } s_TypeChange;
     } // namespace
 
     Duct* Duct::Create(const DuctInput& input)
@@ -88,13 +98,11 @@ namespace tavo
         return pDuctType ? static_cast<SectionType>(pDuctType->GetSectionType()) : (Warn(L"无效pDuctType"), SectionType::Invalid);
     }
 
-    bool Duct::SetTypeId(ElementId id)
+    void Duct::FollowType()
     {
-        if (!IDuct::SetTypeId(id))
-            return false;
         const SectionType section = GetSectionType();
         if (section == SectionType::Round && m_Diameter == 0 && m_Width > 0)
-            return SetDiameter(m_Width);
+            SetDiameter(m_Width);
         if ((section == SectionType::Rectangular || section == SectionType::Oval) && m_Width == 0 && m_Diameter > 0)
         {
             AssignField(this, m_Width, m_Diameter);
@@ -102,7 +110,6 @@ namespace tavo
             AssignField(this, m_Diameter, 0.0);
             MarkSectionSizeRdId();
         }
-        return true;
     }
 
     bool Duct::SetDiameter(double diameter)

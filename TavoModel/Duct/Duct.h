@@ -28,7 +28,7 @@ namespace tavo
         ZUND_PROPERTY(std::wstring, SerialNumber)
 
     public:
-        static Duct* Create(const DuctInput& input); // null, and nothing left in the document, when it fails
+        static Duct* Create(const DuctInput& input);                  // null, and nothing left in the document, when it fails
         static void AddCalculatedParameters(zund::IElement* element); // those that hydraulic calculation fills in
         static const NativeParameterTable<Duct>& GetParameters();
 
@@ -43,10 +43,10 @@ namespace tavo
 
         // --- the section: sizes in mm. A round duct has a diameter alone, the others a width and a height ---
         SectionType GetSectionType() const; // that of its type
-        bool SetTypeId(zund::ElementId id) override; // of another section: as wide as it was until it gets its own sizes
+        void FollowType();                  // with another section it is as wide as it was until it gets its own sizes
         double GetDiameter() const override { return m_Diameter; }
         bool SetDiameter(double diameter) override; // about the axis, and centred from then on
-        bool SetWidth(double width) override; // the side that the alignment names stays, and the axis moves
+        bool SetWidth(double width) override;       // the side that the alignment names stays, and the axis moves
         bool SetHeight(double height) override;
         std::optional<zund::Vector3d> GetSectionUp() const override; // the normal, square to the duct
         std::wstring GetSizeString() const;

@@ -1,5 +1,7 @@
 #include "TavoModel/MepSystem/MepSystemComponents.h"
 
+#include "TavoModel/MepElement/ElementRegenData.h"
+#include "TavoModel/MepSystem/MepSystemMembers.h"
 #include "TavoModel/MepSystem/SystemBoxes.h"
 #include "TavoModelInterface/IMepCalculatorController.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -9,6 +11,7 @@
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/Copying.h"
 #include "ZundModel/IGraphicsStyleManager.h"
+#include "ZundModel/TypeChange.h"
 
 using namespace zund;
 
@@ -63,6 +66,12 @@ namespace tavo
     IElement* MepSystemCalculator::GetTarget() const
     {
         return GetDocument() ? GetDocument()->GetElement(GetRegenDataId().OwnerElementId) : nullptr;
+    }
+
+    RegenDataId MepSystemCalculator::GetTypeRdId(const IElement* system)
+    {
+        static const int s_Kind = IRegeneratorDataIdCreator::CreateRegenDataId(L"Type", L"MepSystem");
+        return GetElementRdId(system, s_Kind);
     }
 
     const IMepSystem* MepSystemCalculator::GetSystem() const
@@ -123,6 +132,24 @@ namespace tavo
         const IMepSystemType* const pTypeElement = system->GetSystemType();
         if (!pTypeElement)
             return void(Warn(L"pTypeElement为空"));
-        ids->push_back(pTypeElement->GetSystemTypeCodeChangeRdId());
+        ids->insert(ids->end(), {pTypeElement->GetSystemTypeCodeChangeRdId(), GetTypeRdId(system->GetElement())});
     }
+
+    namespace
+    {
+        // The members take the style of the new type where they had that of the former one.
+        const class MepSystemTypeChange final : public TypeChangeHandler
+        {
+            void FollowType(IElement& element, const IElement& formerType) const override
+            {
+                const IMepSystem* const system = Converter::ToMepSystem(&std::as_const(element));
+                if (!system)
+                    return;
+                const IMepSystemType* const former = Converter::ToMepSystemType(&formerType);
+                const IMepSystemType* const type = system->GetSystemType();
+                MepSystemMembers::ChangeStyle(element, former ? former->GetGraphicsStyleId() : ElementId(), type ? type->GetGraphicsStyleId() : ElementId());
+                MarkElementRdId(&element, MepSystemCalculator::GetTypeRdId(&element));
+            }
+        } s_TypeChange;
+    } // namespace
 } // namespace tavo

@@ -37,7 +37,8 @@ namespace tavo
     {
     public:
         using TavoCalculatorBase::TavoCalculatorBase;
-        zund::IElement* GetTarget() const override; // the system's element
+        zund::IElement* GetTarget() const override;                   // the system's element
+        static RegenDataId GetTypeRdId(const zund::IElement* system); // changes when the system gets another type
 
     protected:
         const IMepSystem* GetSystem() const; // a missing one is warned of

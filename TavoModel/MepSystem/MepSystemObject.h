@@ -50,19 +50,6 @@ namespace tavo
         void ReportParents(zund::IElementParentReporter& reporter) const override { MepSystemMembers::ReportParents(*this, reporter); }
         bool LastHostQuery() const override { return true; }
 
-        bool SetTypeId(zund::ElementId id) override // the members take its style, and texts on them its code
-        {
-            const IMepSystemType* const former = std::as_const(*this).GetSystemType();
-            const zund::ElementId formerStyleId = former ? former->GetGraphicsStyleId() : zund::ElementId();
-            if (!Interface::SetTypeId(id))
-                return false;
-            const IMepSystemType* const type = std::as_const(*this).GetSystemType();
-            MepSystemMembers::ChangeStyle(*GetSelf().m_OwnerElement, formerStyleId, type ? type->GetGraphicsStyleId() : zund::ElementId());
-            if (type)
-                MarkElementRdId(GetSelf().m_OwnerElement, type->GetSystemTypeCodeChangeRdId());
-            return true;
-        }
-
         std::map<zund::ElementId, std::pair<bool, bool>> Add(const std::set<IConnector*>& connectors) override
         {
             return MepSystemMembers::Add(*this, Self::GetKind(), connectors);

@@ -71,25 +71,21 @@ namespace tavo
             return true;
         }
 
-        bool CanHaveType(const IElement& element, const IElement& type)
+        const class FittingTypeChange final : public TypeChangeHandler
         {
-            const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(&element);
-            if (!fitting || !fitting->GetConnectorManager() || fitting->GetConnectorManager()->GetConnectors().empty())
-                return true;
-            IDocument* const document = type.GetDocument();
-            const ElementId trialId = TavoFittingGrepFactory::NewFitting(document, type.GetElementId());
-            IMepFitting* const trial = TavoAndZundElementConverter::ToMepFitting(document->GetElement(trialId));
-            const bool isPossible = trial && CanTakePlaceOf(*fitting, *trial);
-            if (trial)
-                document->DeleteElement(trialId);
-            return isPossible;
-        }
-
-        struct FittingTypeCheck
-        {
-            FittingTypeCheck() { TypeChange::SetCheck(CanHaveType); }
-            ~FittingTypeCheck() { TypeChange::SetCheck(nullptr); }
-        };
-        const FittingTypeCheck s_FittingTypeCheck; // for as long as the module is loaded
-    }                                              // namespace
+            bool CanHaveType(const IElement& element, const IElement& type) const override
+            {
+                const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(&element);
+                if (!fitting || !fitting->GetConnectorManager() || fitting->GetConnectorManager()->GetConnectors().empty())
+                    return true;
+                IDocument* const document = type.GetDocument();
+                const ElementId trialId = TavoFittingGrepFactory::NewFitting(document, type.GetElementId());
+                IMepFitting* const trial = TavoAndZundElementConverter::ToMepFitting(document->GetElement(trialId));
+                const bool isPossible = trial && CanTakePlaceOf(*fitting, *trial);
+                if (trial)
+                    document->DeleteElement(trialId);
+                return isPossible;
+            }
+        } s_FittingTypeChange;
+    } // namespace
 } // namespace tavo

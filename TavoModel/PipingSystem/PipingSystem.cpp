@@ -25,7 +25,8 @@ namespace tavo
                 const IMepSystem* const system = GetSystem();
                 const auto* const type = system ? ObjectCast<PipingSystemType>(system->GetSystemType()) : nullptr;
                 if (type)
-                    ids->insert(ids->end(), {type->GetSingleLineDescentSymbolRdId(), type->GetSingleLineTDescentSymbolRdId()});
+                    ids->insert(ids->end(),
+                                {type->GetSingleLineDescentSymbolRdId(), type->GetSingleLineTDescentSymbolRdId(), GetTypeRdId(system->GetElement())});
             }
             void Execute() override {}
         };

@@ -77,6 +77,25 @@ TEST_F(MepDeviceTest, ANewDeviceHasTheConnectorsOfItsFamily)
     EXPECT_EQ(m_Network->GetAllElements().size(), count);
 }
 
+TEST_F(MepDeviceTest, GetsOnlyTypesOfItsCategoryThatHaveItsConnectors)
+{
+    const IMepDevice* const pump = Place(host::Device::Pump, {});
+    IElementBasicInformation& information = *const_cast<IElement*>(pump->GetElement())->GetBasicInformation();
+    const ElementId typeId = information.GetTypeId();
+    for (const auto& [kind, isPossible] : {std::pair(host::Device::Radiator, true), {host::Device::AirTerminal, false}})
+    {
+        const ElementId otherId = m_Types.at(kind);
+        const auto getsType = [&] {
+            m_Network.Change([&] { information.SetTypeId(otherId); });
+            return information.GetTypeId() == otherId;
+        };
+        EXPECT_FALSE(getsType());
+        m_Network.Change([&] { m_Network->GetElement(otherId)->GetBasicInformation()->SetCategoryUid(information.GetCategoryUid()); });
+        EXPECT_EQ(getsType(), isPossible);
+        m_Network.Change([&] { information.SetTypeId(typeId); });
+    }
+}
+
 TEST_F(MepDeviceTest, AValveTakesTheSizeOfTheLargerPipeAndStaysOnItsAxis)
 {
     IMepDevice* const valve = PutValveIntoRun(100, 32);

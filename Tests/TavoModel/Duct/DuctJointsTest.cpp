@@ -105,7 +105,7 @@ TEST_F(DuctJoints, ADuctOfAnotherSectionKeepsItsWidthAndItsNeighbours)
 {
     Duct* const west = Add({-3000, 0, 0}, {0, 0, 0});
     JoinByElbow(west, Add({0, 0, 0}, {0, 3000, 0}));
-    m_Document.Change([&] { EXPECT_TRUE(west->SetTypeId(m_Document.RoundTypeId)); });
+    m_Document.Change([&] { west->GetElement()->GetBasicInformation()->SetTypeId(m_Document.RoundTypeId); });
     EXPECT_EQ(west->GetDiameter(), 400);
     EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
     m_Document.Change([&] { EXPECT_TRUE(west->SetTypeId(m_Document.RectangularTypeId)); });

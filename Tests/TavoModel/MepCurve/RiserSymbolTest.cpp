@@ -91,6 +91,12 @@ TEST_F(RiserSymbol, OfAnElbowFollowsTheSystemType)
         ExpectSymbol(*down, circle, lines);
         ExpectSymbol(*up, 1, 0);
     }
+    m_Network.Change([&] {
+        IPipingSystemType* const other = IPipingSystemType::Create({m_Network, MEPSystemClassification{21}, L"Cooling", {}, {}});
+        other->SetSingleLineDescentSymbol(AscendDescentSymbol::CircleWithThreeQuarterBend);
+        EXPECT_TRUE(m_System->SetTypeId(other->GetElementId()));
+    });
+    ExpectSymbol(*down, 0.75, 1);
 }
 
 TEST_F(RiserSymbol, OfATeeShowsItsRun)

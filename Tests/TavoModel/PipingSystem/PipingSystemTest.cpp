@@ -143,7 +143,7 @@ TEST_F(PipingSystemTest, MembersTakeTheStyleOfTheirTypeAtOnce)
     for (int i = 0; i < 3; ++i)
         UndoRedoUtils::Undo(m_Document);
     EXPECT_EQ(getStyle(), m_StyleId);
-    Transact([&] { EXPECT_TRUE(system->SetTypeId(other->GetElementId())); });
+    Transact([&] { system->GetElement()->GetBasicInformation()->SetTypeId(other->GetElementId()); });
     EXPECT_EQ(getStyle(), red);
     EXPECT_EQ(ownStyled->GetGraphicsStyleOverride()->GetOverrideStyleId(), own);
 }
