@@ -89,7 +89,12 @@ namespace tavo
 
     Vector3d MepPositionCurve3d::GetPointByIndex(int index) const
     {
-        return Utils::GetOrigin(GetWorldCoordinateSystems(), index);
+        const IElementPosition* const position = m_BaseCurve && m_pOwnerElement ? m_pOwnerElement->GetElementPosition() : nullptr;
+        if (!position || !position->GetPositionAssociatedPlane() || index < 0 || index >= GetControlPointCount())
+            return Utils::GetOrigin(GetWorldCoordinateSystems(), index);
+        // Asked more often than anything else, so without the frames.
+        const Vector3d point = index == 0 ? m_BaseCurve->GetStartPoint() : index == 1 ? m_BaseCurve->GetEndPoint() : m_BaseCurve->GetMiddlePoint();
+        return Vector3dUtils::TransformPoint(point, position->GetBaseCoordinate3d().GetWorldMatrix());
     }
 
     bool MepPositionCurve3d::SetPointByIndex(int index, const Vector3d& worldPoint)
