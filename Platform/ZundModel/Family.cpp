@@ -1,6 +1,7 @@
 #include "ZundModel/Family.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundGraphics/GraphicsNodes.h"
@@ -41,25 +42,23 @@ namespace zund
             return copy;
         }
 
-        bool AreSameButForValues(const Parameters& first, const Parameters& second)
-        {
-            return std::ranges::equal(first, second, [](const auto& a, const auto& b) {
-                return a->GetParameterDefinitionUid() == b->GetParameterDefinitionUid() && a->GetParameterType() == b->GetParameterType();
-            });
-        }
-
-        // The element's family parameters become the wanted ones; values that it has already stay.
-        void GiveParameters(const IElement& element, const Parameters& wanted)
+        // The element's family parameters become those of the family but for what it has on its own; values that it has already stay.
+        void GiveParameters(const IElement& element, const Parameters& ofFamily)
         {
             IElementParameters* const parameters = element.GetElementParameters();
             const Parameters& present = parameters->GetFamilyParameters();
-            if (AreSameButForValues(present, wanted))
+            auto wanted = std::views::filter(ofFamily, [&](const OwnerPtr<IParameter>& parameter) {
+                const UniIdentity uid = parameter->GetParameterDefinitionUid(); // invalid in damaged documents
+                return uid.IsValid() && !parameters->HasEmbeddedParameter(uid);
+            });
+            const bool areSameButForValues = std::ranges::equal(present, wanted, [](const auto& a, const auto& b) {
+                return a->GetParameterDefinitionUid() == b->GetParameterDefinitionUid() && a->GetParameterType() == b->GetParameterType();
+            });
+            if (areSameButForValues)
                 return;
             Parameters given;
             for (const OwnerPtr<IParameter>& parameter : wanted)
             {
-                if (!parameter->GetParameterDefinitionUid().IsValid())
-                    continue; // of a damaged document
                 given.push_back(CopyFor(element.GetDocument(), *parameter));
                 const auto kept = std::ranges::find(present, parameter->GetParameterDefinitionUid(), &IParameter::GetParameterDefinitionUid);
                 if (kept != present.end())
@@ -165,6 +164,16 @@ namespace zund
     void IFamily::SetPath(const std::wstring& path)
     {
         AssignField(this, m_Path, path);
+    }
+
+    std::vector<OwnerPtr<IParameter>>& IFamily::GetInstanceParameters()
+    {
+        return FieldForWrite(this, m_InstanceParameters);
+    }
+
+    std::vector<OwnerPtr<IParameter>>& IFamily::GetTypeParameters()
+    {
+        return FieldForWrite(this, m_TypeParameters);
     }
 
     void IFamily::TakeParameters(const FamilyDefinition& definition)

@@ -48,6 +48,8 @@ namespace zund
         virtual std::vector<IInstanceType*> GetInstanceTypes() const; // in order of creation
         const std::wstring& GetPath() const { return m_Path; }
         void SetPath(const std::wstring& path);
+        std::vector<OwnerPtr<IParameter>>& GetInstanceParameters(); // what new instances begin with, for changing it
+        std::vector<OwnerPtr<IParameter>>& GetTypeParameters();     // likewise new types
 
         // For the platform.
         void TakeParameters(const FamilyDefinition& definition);

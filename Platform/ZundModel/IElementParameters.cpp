@@ -195,6 +195,11 @@ namespace zund
         return true;
     }
 
+    bool IElementParameters::HasEmbeddedParameter(const UniIdentity& definitionUid) const
+    {
+        return FindParameter(m_EmbeddedParameters, definitionUid) != nullptr;
+    }
+
     OwnerPtr<IElementParametersCustomizer> IElementParameters::SetElementParametersCustomizer(OwnerPtr<IElementParametersCustomizer> customizer)
     {
         AnnounceChange();

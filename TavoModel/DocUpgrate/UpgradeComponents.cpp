@@ -10,6 +10,7 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
+#include "TavoModelInterface/TavoKeys.h"
 #include "ZundModel/Family.h"
 
 using namespace zund;
@@ -33,10 +34,14 @@ namespace tavo
             return pFamily ? pFamily : Warn(L"pFamily为空");
         }
 
-        // Those of the category's instances, each once.
-        std::set<IInstanceType*> GetUsedTypes(const IDocument& document, const UniIdentity& category)
+        // Those of the category and of its instances, each once.
+        std::set<IInstanceType*> GetTypes(const IDocument& document, const UniIdentity& category)
         {
             std::set<IInstanceType*> types;
+            for (IType* const type : TavoDocumentUtils::GetTypesByCategory(&document, category))
+                if (auto* const instanceType = ObjectCast<IInstanceType>(type);
+                    instanceType && type->GetExternalDataComponent()->GetExternalData(TavoExternalDataKey::MepInstanceType))
+                    types.insert(instanceType);
             for (IElement* const element : TavoDocumentUtils::GetElementsByCategoryExceptFamilyAndTypeAndElementProxy(&document, category))
                 if (IInstanceType* const type = GetInstanceType(element))
                     types.insert(type);
@@ -54,7 +59,7 @@ namespace tavo
 
     void DocUpgradeDeviceTypeParametersCustomizer(IDocument& document)
     {
-        for (const IInstanceType* const type : GetUsedTypes(document, Categories::BICU_HVAC_AIR_TERMINAL))
+        for (const IInstanceType* const type : GetTypes(document, Categories::BICU_HVAC_AIR_TERMINAL))
         {
             IElementParameters& parameters = *type->GetElementParameters();
             parameters.DeleteEmbeddedParameter(IParameterDefinitionLibrary::GetIdOfUid(GetParamDef_EndTuyereSizeParameter()->GetUid())); // computed now
@@ -66,7 +71,7 @@ namespace tavo
     {
         for (const UniIdentity& category :
              {Categories::BICU_PIPE_FITTING, Categories::BICU_HVAC_DUCT_FITTING, Categories::BICU_CONDUIT_FITTING, Categories::BICU_CABLETRAY_FITTING})
-            for (const IInstanceType* const type : GetUsedTypes(document, category))
+            for (const IInstanceType* const type : GetTypes(document, category))
                 type->GetElementParameters()->SetElementParametersCustomizer(std::make_unique<FittingTypeParametersCustomizer>());
     }
 

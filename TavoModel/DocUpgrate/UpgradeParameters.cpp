@@ -1,8 +1,10 @@
 // Parameters of documents of earlier versions: elements, types and views get those that new ones have and lose those that were
 // dropped. Where a parameter has got another name or another kind of value, the value that the user gave it stays.
+#include <algorithm>
 #include <sstream>
 
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
+#include "TavoModel/DocUpgrate/ParameterHolder.h"
 #include "TavoModel/Duct/Duct.h"
 #include "TavoModel/Pipe/Pipe.h"
 #include "TavoModelInterface/IMepDevice.h"
@@ -11,7 +13,6 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
-#include "ZundModel/Family.h"
 #include "ZundModel/IModelView.h"
 
 using namespace zund;
@@ -51,72 +52,59 @@ namespace tavo
             return TavoDocumentUtils::GetElementsByCategoryExceptFamilyAndTypeAndElementProxy(&document, category);
         }
 
-        std::vector<IElement*> GetInstanceTypes(const IDocument& document, const UniIdentity& category)
+        // Of a category's types, and of what its families give to new ones.
+        std::vector<ParameterHolder> GetTypeHolders(const IDocument& document, const UniIdentity& category)
         {
-            std::vector<IElement*> types;
-            for (IType* const type : TavoDocumentUtils::GetTypesByCategory(&document, category))
-                if (ObjectCast<IInstanceType>(type))
-                    types.push_back(type);
-            return types;
+            std::vector<ParameterHolder> holders = ParameterHolder::GetOfFamilies(document, category, true);
+            for (const IType* const type : TavoDocumentUtils::GetTypesByCategory(&document, category))
+                if (ObjectCast<const IInstanceType>(type))
+                    holders.emplace_back(*type);
+            return holders;
         }
 
-        std::vector<IElement*> GetDevicesAndSpaces(const IDocument& document, const UniIdentity& category)
+        // Likewise of its devices and spaces.
+        std::vector<ParameterHolder> GetElementHolders(const IDocument& document, const UniIdentity& category)
         {
-            std::vector<IElement*> elements = GetElements(document, category);
-            std::erase_if(elements, [](const IElement* element) { return !Converter::ToMepDevice(element) && !Converter::ToSpace(element); });
-            return elements;
+            std::vector<ParameterHolder> holders = ParameterHolder::GetOfFamilies(document, category, false);
+            for (const IElement* const element : GetElements(document, category))
+                if (Converter::ToMepDevice(element) || Converter::ToSpace(element))
+                    holders.emplace_back(*element);
+            return holders;
         }
 
-        OwnerPtr<IParameter> FindParameter(const IElement& element, const IParameterDefinition* definition)
+        OwnerPtr<IParameter> MakeParameter(const ParameterHolder& holder, const IParameterDefinition* definition, const Making& making)
         {
-            const IElementParameters* const parameters = element.GetElementParameters();
-            return parameters ? parameters->GetParameterByUid(definition->GetUid()) : nullptr;
+            return IParameter::CreateParameter(holder.GetDocument(), definition->GetStorageType(), making.Attributes, definition->GetUid(), making.ProcessType);
         }
 
-        OwnerPtr<IParameter> MakeParameter(const IElement& element, const IParameterDefinition* definition, const Making& making)
+        void AddParameter(const ParameterHolder& holder, const IParameterDefinition* definition, const Making& making)
         {
-            return IParameter::CreateParameter(element.GetDocument(), definition->GetStorageType(), making.Attributes, definition->GetUid(),
-                                               making.ProcessType);
-        }
-
-        void AddParameter(const IElement& element, const IParameterDefinition* definition, const Making& making)
-        {
-            IElementParameters* const parameters = element.GetElementParameters();
-            if (parameters && !parameters->HasParameter(definition->GetUid()) &&
-                !parameters->AddEmbeddedParameter(MakeParameter(element, definition, making).get(), true))
+            if (!holder.Find(definition) && !holder.Add(*MakeParameter(holder, definition, making)))
                 Warn(L"Add embedded parameter failed");
         }
 
-        // What the family defines stays: its graphics may need it.
-        bool DropParameter(const IElement& element, const UniIdentity& definitionUid)
+        void UpdateParameters(const std::vector<ParameterHolder>& holders, const CategoryParameters& wanted, const Making& making)
         {
-            IElementParameters& parameters = *element.GetElementParameters();
-            return std::ranges::count(parameters.GetFamilyParameters(), definitionUid, &IParameter::GetParameterDefinitionUid) > 0 ||
-                   parameters.DeleteEmbeddedParameter(IParameterDefinitionLibrary::GetIdOfUid(definitionUid)) || Warn(L"Delete embedded parameter failed");
-        }
-
-        void UpdateParameters(const std::vector<IElement*>& elements, const CategoryParameters& wanted, const Making& making)
-        {
-            for (const IElement* const element : elements)
+            for (const ParameterHolder& holder : holders)
             {
                 for (const IParameterDefinition* const definition : wanted.Added)
-                    AddParameter(*element, definition, making);
+                    AddParameter(holder, definition, making);
                 for (const IParameterDefinition* const definition : wanted.Dropped)
-                    if (FindParameter(*element, definition))
-                        DropParameter(*element, definition->GetUid());
+                    if (holder.Find(definition))
+                        holder.Drop(definition->GetUid());
             }
         }
 
         void UpdateTypes(const IDocument& document, const std::vector<CategoryParameters>& wanted, const Making& making)
         {
             for (const CategoryParameters& parameters : wanted)
-                UpdateParameters(GetInstanceTypes(document, parameters.Category), parameters, making);
+                UpdateParameters(GetTypeHolders(document, parameters.Category), parameters, making);
         }
 
         void UpdateElements(const IDocument& document, const std::vector<CategoryParameters>& wanted)
         {
             for (const CategoryParameters& parameters : wanted)
-                UpdateParameters(GetDevicesAndSpaces(document, parameters.Category), parameters, {});
+                UpdateParameters(GetElementHolders(document, parameters.Category), parameters, {});
         }
 
         // A text counts as the number that it begins with.
@@ -131,28 +119,24 @@ namespace tavo
             return text >> number ? number : (Warn(L"参数值不是数字"), 0.0);
         }
 
-        // The element's old parameter gives way to one of the definition, with its value; if that is refused, it stays.
-        void ReplaceParameter(const IElement& element, const IParameter& old, const IParameterDefinition* definition, const Making& making)
+        // The old parameter gives way to one of the definition, with its value; if that is refused, it stays.
+        void ReplaceParameter(const ParameterHolder& holder, const IParameter& old, const IParameterDefinition* definition, const Making& making)
         {
-            const OwnerPtr<IParameter> replacement = MakeParameter(element, definition, making);
+            const OwnerPtr<IParameter> replacement = MakeParameter(holder, definition, making);
             if (!replacement->SetValueAsDouble(ReadNumber(old)))
                 return void(Warn(L"SetValueAsDouble failed"));
-            if (!DropParameter(element, old.GetParameterDefinitionUid()))
-                return;
-            IElementParameters* const parameters = element.GetElementParameters();
-            if (parameters->HasParameter(definition->GetUid()) ? parameters->SetParameter(replacement.get())
-                                                               : parameters->AddEmbeddedParameter(replacement.get(), true))
+            if (!holder.Drop(old.GetParameterDefinitionUid()) || (holder.Find(definition) ? holder.Set(*replacement) : holder.Add(*replacement)))
                 return;
             Warn(L"Add embedded parameter failed");
-            parameters->AddEmbeddedParameter(&old, true);
+            holder.Add(old);
         }
 
         // The parameter has today's kind of value afterwards.
-        void UpdateKind(const IElement& element, const IParameterDefinition* definition)
+        void UpdateKind(const ParameterHolder& holder, const IParameterDefinition* definition)
         {
-            const OwnerPtr<IParameter> old = FindParameter(element, definition);
+            const OwnerPtr<IParameter> old = holder.Find(definition);
             if (old && old->GetParameterType()->GetStorageType() != definition->GetStorageType())
-                ReplaceParameter(element, *old, definition, {old->GetAttributes(), old->GetProcessType()});
+                ReplaceParameter(holder, *old, definition, {old->GetAttributes(), old->GetProcessType()});
         }
 
         void AddToViews(const IDocument& document, const IParameterDefinition* definition)
@@ -163,18 +147,17 @@ namespace tavo
 
         void ReplaceLampPower(const IDocument& document)
         {
-            for (const IElement* const type : GetInstanceTypes(document, Categories::BICU_ELECTRICAL_LIGHTING_FIXTURE))
-                if (const OwnerPtr<IParameter> power = FindParameter(*type, GetParamDef_PowerParameter()))
-                    ReplaceParameter(*type, *power, GetParamDef_LightDevicePowerParameter(), {power->GetAttributes(), ParameterProcessType::Type4});
+            for (const ParameterHolder& type : GetTypeHolders(document, Categories::BICU_ELECTRICAL_LIGHTING_FIXTURE))
+                if (const OwnerPtr<IParameter> power = type.Find(GetParamDef_PowerParameter()))
+                    ReplaceParameter(type, *power, GetParamDef_LightDevicePowerParameter(), {power->GetAttributes(), ParameterProcessType::Type4});
         }
 
         void RenumberAccessoryTypes(const IDocument& document)
         {
             constexpr int oldNumber = 19, newNumber = 36;
-            for (const IElement* const type : GetInstanceTypes(document, Categories::BICU_PLUMBING_OTHER_ACCESSORY))
-                if (const OwnerPtr<IParameter> kind = FindParameter(*type, GetParamDef_WaterPipeAttachmentTypeParameter());
-                    kind && kind->GetValueAsInt() == oldNumber)
-                    if (!kind->SetValueAsInt(newNumber) || !type->GetElementParameters()->SetParameter(kind.get()))
+            for (const ParameterHolder& type : GetTypeHolders(document, Categories::BICU_PLUMBING_OTHER_ACCESSORY))
+                if (const OwnerPtr<IParameter> kind = type.Find(GetParamDef_WaterPipeAttachmentTypeParameter()); kind && kind->GetValueAsInt() == oldNumber)
+                    if (!kind->SetValueAsInt(newNumber) || !type.Set(*kind))
                         Warn(L"SetParameter failed");
         }
     } // namespace
@@ -234,11 +217,18 @@ namespace tavo
         };
 #undef TAVO_RENAMED
         for (const RenamedParameter& parameter : renamed)
+        {
+            const auto rename = [&](const ParameterHolder& holder) {
+                const OwnerPtr<IParameter> old = holder.Find(parameter.Old);
+                if (old)
+                    ReplaceParameter(holder, *old, parameter.New, {});
+                return old != nullptr;
+            };
+            std::ranges::for_each(ParameterHolder::GetOfFamilies(document, parameter.Category, false), rename);
             for (const IElement* const element : GetElements(document, parameter.Category))
-                if (const OwnerPtr<IParameter> old = FindParameter(*element, parameter.Old))
-                    ReplaceParameter(*element, *old, parameter.New, {});
-                else
+                if (!rename(*element))
                     Warn(parameter.Missing);
+        }
     }
 
     void DocUpgradeForStandardCodeV3_1(IDocument& document)

@@ -1,5 +1,6 @@
 // Values that earlier versions kept in other units: a head of 20 m is still one of 20 m afterwards.
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
+#include "TavoModel/DocUpgrate/ParameterHolder.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
@@ -20,29 +21,42 @@ namespace tavo
             std::vector<const IParameterDefinition*> Definitions;
         };
 
-        void ConvertValue(const IElement& element, int formerUnit, const IParameterDefinition* definition)
+        void ConvertValue(const ParameterHolder& holder, int formerUnit, const IParameterDefinition* definition)
         {
-            IElementParameters* const parameters = element.GetElementParameters();
-            const OwnerPtr<IParameter> parameter = parameters ? parameters->GetParameterByUid(definition->GetUid()) : nullptr;
+            const OwnerPtr<IParameter> parameter = holder.Find(definition);
             if (!parameter)
                 return;
             const ParameterStorageType kind = parameter->GetParameterType()->GetStorageType();
             if (kind != ParameterStorageType::Double && kind != ParameterStorageType::Integer)
                 return void(Warn(L"参数存储类型不正确"));
             const double former = parameter->GetValueAsDouble();
-            const double value = TavoUnitUtils::ConvertToStandardUnitValue(element.GetDocument(), definition->GetUnitTypeUid(), former, formerUnit);
+            const double value = TavoUnitUtils::ConvertToStandardUnitValue(holder.GetDocument(), definition->GetUnitTypeUid(), former, formerUnit);
             if (value == former) // mostly nothing: the element stays untouched
                 return;
-            if (!parameter->SetValueAsDouble(value) || !parameters->SetParameter(parameter.get()))
+            if (!parameter->SetValueAsDouble(value) || !holder.Set(*parameter))
                 Warn(L"SetParameter failed");
         }
 
-        template <class Element>
-        void ConvertValues(const std::vector<Element*>& elements, const FormerUnit& former)
+        void ConvertValues(const ParameterHolder& holder, const FormerUnit& former)
         {
-            for (const Element* const element : elements)
-                for (const IParameterDefinition* const definition : former.Definitions)
-                    ConvertValue(*element, former.Unit, definition);
+            for (const IParameterDefinition* const definition : former.Definitions)
+                ConvertValue(holder, former.Unit, definition);
+        }
+
+        void ConvertValuesOfElements(const IDocument& document, const UniIdentity& category, const FormerUnit& former)
+        {
+            for (const IElement* const element : TavoDocumentUtils::GetElementsByCategoryExceptFamilyAndTypeAndElementProxy(&document, category))
+                ConvertValues(*element, former);
+            for (const ParameterHolder& family : ParameterHolder::GetOfFamilies(document, category, false))
+                ConvertValues(family, former);
+        }
+
+        void ConvertValuesOfTypes(const IDocument& document, const UniIdentity& category, const FormerUnit& former)
+        {
+            for (const IType* const type : TavoDocumentUtils::GetTypesByCategory(&document, category))
+                ConvertValues(*type, former);
+            for (const ParameterHolder& family : ParameterHolder::GetOfFamilies(document, category, true))
+                ConvertValues(family, former);
         }
 
         // Types of the categories that have no others below them.
@@ -55,21 +69,20 @@ namespace tavo
             for (const UniIdentity& category : pUiTree->GetDescendantUids(Categories::BICU_TAVO))
                 if (pUiTree->GetChildUids(category).empty())
                     for (const FormerUnit& former : units)
-                        ConvertValues(TavoDocumentUtils::GetTypesByCategory(&document, category), former);
+                        ConvertValuesOfTypes(document, category, former);
         }
     } // namespace
 
     void DocUpgradeParameterUnit(IDocument& document)
     {
-        const auto getElements = TavoDocumentUtils::GetElementsByCategoryExceptFamilyAndTypeAndElementProxy;
-        ConvertValues(getElements(&document, Categories::BICU_PIPE_CURVE), {int(PressureIntensityUnit::Kilopascal), {GetParamDef_PressureLossParameter()}});
-        ConvertValues(getElements(&document, Categories::BICU_PLUMBING_PLUMBING_FIXTURE),
-                      {int(FlowUnit::LitrePerSecond), {GetParamDef_RatedWaterFlowParameter(), GetParamDef_DrainageRatedFlowParameter()}});
+        ConvertValuesOfElements(document, Categories::BICU_PIPE_CURVE, {int(PressureIntensityUnit::Kilopascal), {GetParamDef_PressureLossParameter()}});
+        ConvertValuesOfElements(document, Categories::BICU_PLUMBING_PLUMBING_FIXTURE,
+                                {int(FlowUnit::LitrePerSecond), {GetParamDef_RatedWaterFlowParameter(), GetParamDef_DrainageRatedFlowParameter()}});
         for (const UniIdentity& category :
              {Categories::BICU_PLUMBING_PRESSURE_STABILIZER, Categories::BICU_PLUMBING_FIRE_PUMP_ADAPTER, Categories::BICU_PLUMBING_FIRE_MONITOR,
               Categories::BICU_PLUMBING_FLOOR_DRAIN, Categories::BICU_PLUMBING_ROOF_DRAIN, Categories::BICU_PLUMBING_OTHER_ACCESSORY,
               Categories::BICU_HVAC_PRESSURE_STABILIZER_EQUIPMENT, Categories::BICU_HVAC_PIPE_OTHER_ACCESSORY, Categories::BICU_HVAC_DUCT_OTHER_ACCESSORY})
-            ConvertValues(TavoDocumentUtils::GetTypesByCategory(&document, category), {int(FlowUnit::LitrePerSecond), {GetParamDef_FlowParameter()}});
+            ConvertValuesOfTypes(document, category, {int(FlowUnit::LitrePerSecond), {GetParamDef_FlowParameter()}});
         ConvertValuesOfTypes(document,
                              {
                                  {int(PowerUnit::Kilowatt),

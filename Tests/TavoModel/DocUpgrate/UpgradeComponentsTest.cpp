@@ -42,18 +42,21 @@ TEST(UpgradeComponents, PanelsOfTypesAreThoseOfNewOnes)
     network.AddDevice(host::Device::AirTerminal, {1000, 0, 0});
     network.AddFitting(FittingPartType::Tee, {2000, 0, 0});
     const ElementId terminalTypeId = network.DeviceTypes.at(host::Device::AirTerminal);
-    const ElementId fittingTypeId = network.FittingTypes.at(FittingPartType::Tee);
+    const ElementId fittingTypeIds[] = {network.FittingTypes.at(FittingPartType::Tee), network.FittingTypes.at(FittingPartType::Cross)}; // one not used yet
     const std::wstring size = GetTerminalSize(network->GetElement(terminalTypeId));
     network.Change([&] {
-        for (const ElementId& id : {terminalTypeId, fittingTypeId})
+        for (const ElementId& id : {terminalTypeId, fittingTypeIds[0], fittingTypeIds[1]})
             network->GetElement(id)->GetElementParameters()->SetElementParametersCustomizer(nullptr);
     });
     ASSERT_NE(GetTerminalSize(network->GetElement(terminalTypeId)), size);
 
     const ProjectDocument opened(OpenAsOld(network));
     EXPECT_EQ(GetTerminalSize(opened->GetElement(terminalTypeId)), size);
-    const auto* const customizer = opened->GetElement(fittingTypeId)->GetElementParameters()->GetElementParametersCustomizer();
-    EXPECT_TRUE(customizer && customizer->GetOwnerElement() == opened->GetElement(fittingTypeId));
+    for (const ElementId& id : fittingTypeIds)
+    {
+        const auto* const customizer = opened->GetElement(id)->GetElementParameters()->GetElementParametersCustomizer();
+        EXPECT_TRUE(customizer && customizer->GetOwnerElement() == opened->GetElement(id));
+    }
 }
 
 TEST(UpgradeComponents, OpeningsAreOfTodaysKind)

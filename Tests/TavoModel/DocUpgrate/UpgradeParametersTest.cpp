@@ -158,6 +158,61 @@ TEST_F(UpgradeParametersTest, QuantitiesStay)
     EXPECT_EQ(GetValue(pipe, GetParamDef_PressureLossParameter()), 2500);
 }
 
+TEST_F(UpgradeParametersTest, WhatIsPlacedLaterIsLikeWhatWasThere)
+{
+    const struct
+    {
+        UniIdentity Category;
+        bool IsOfType;
+        Definition Parameter; // of the family
+        double Old;
+        Definition Today;
+        double New;
+    } cases[] = {
+        {Categories::BICU_PLUMBING_PLUMBING_FIXTURE, false, GetParamDef_RatedWaterFlowParameter(), 10, GetParamDef_RatedWaterFlowParameter(), 36},
+        {Categories::BICU_PLUMBING_PUMP, true, GetParamDef_HeadParameter(), 20, GetParamDef_HeadParameter(), 196134.2},
+        {Categories::BICU_HVAC_CHILLER, true, GetParamDef_weightParameter(), 3, GetParamDef_weightParameter(), 3000},
+        {Categories::BICU_HVAC_FAN, false, GetParamDef_AirVolumeParameter(), 5, GetParamDef_DesignAirVolumeParameter(), 0},
+        {Categories::BICU_HVAC_RADIATOR, false, GetParamDef_HeatingSupplyWaterDesignTemperatureParameter(), 70,
+         GetParamDef_HeatingModeSupplyWaterDesignTemperatureParameter(), 70},
+        {Categories::BICU_ELECTRICAL_LIGHTING_FIXTURE, true, GetParamDef_PowerParameter(), 0.07, GetParamDef_LightDevicePowerParameter(), 70},
+        {Categories::BICU_PLUMBING_OTHER_ACCESSORY, true, GetParamDef_WaterPipeAttachmentTypeParameter(), 19, GetParamDef_WaterPipeAttachmentTypeParameter(),
+         36},
+    };
+    std::vector<std::pair<IElement*, IElement*>> present;
+    for (const auto& test : cases)
+    {
+        FamilyDefinition family;
+        family.Name = L"Old";
+        family.CategoryUid = test.Category;
+        auto& parameters = test.IsOfType ? family.TypeParameters : family.InstanceParameters;
+        parameters.push_back(IParameter::CreateParameter(nullptr, test.Parameter->GetStorageType(), {}, test.Parameter->GetUid(), ParameterProcessType::Type3));
+        parameters.back()->SetValueAsDouble(test.Old);
+        FamilyLibrary::Register(L"Old", std::move(family));
+        present.push_back(AddDevice(test.Category, L"Old"));
+    }
+
+    OpenAsOld();
+    const auto getValues = [](const IElement& element) {
+        std::map<std::wstring, double> values;
+        for (const OwnerPtr<IParameter>& parameter : element.GetElementParameters()->GetAllParameters())
+            values[parameter->GetName()] = parameter->GetValueAsDouble();
+        return values;
+    };
+    for (size_t i = 0; i < present.size(); ++i)
+    {
+        SCOPED_TRACE(ToUtf8(cases[i].Parameter->GetName()));
+        const IElement* const type = (*m_Opened)->GetElement(present[i].first->GetElementId());
+        const IElement* const device = (*m_Opened)->GetElement(present[i].second->GetElementId());
+        IInstanceType* const newType = FamilyLibrary::AddInstanceType(ObjectCast<const IInstanceType>(type)->GetFamily(), L"New");
+        IMepDeviceType::Create(newType);
+        const IElement* const newDevice = (*m_Opened)->GetElement(host::PlaceDevice(*m_Opened, newType->GetElementId(), m_Network.LevelId, {}));
+        EXPECT_EQ(getValues(*newType), getValues(*type));
+        EXPECT_EQ(getValues(*newDevice), getValues(*device));
+        EXPECT_NEAR(getValues(cases[i].IsOfType ? *newType : *newDevice)[cases[i].Today->GetName()], cases[i].New, 0.1);
+    }
+}
+
 TEST_F(UpgradeParametersTest, RenamedParametersKeepTheirValues)
 {
     const struct
