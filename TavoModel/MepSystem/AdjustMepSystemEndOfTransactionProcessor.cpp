@@ -57,6 +57,7 @@ namespace tavo
     {
         UpdateMepSystemOfSplitConnectors();
         DeleteEmptyMepSystem();
+        m_SystemBoxes->MarkOutdated();
         Reset();
     }
 

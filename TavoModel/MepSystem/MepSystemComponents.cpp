@@ -5,10 +5,8 @@
 #include "TavoModel/MepSystem/SystemBoxes.h"
 #include "TavoModelInterface/IMepCalculatorController.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
-#include "TavoModelInterface/TavoConstants.h"
 #include "ZundGeometry/Body.h"
 #include "ZundGraphics/GraphicsNodes.h"
-#include "ZundMath/MathUtils.h"
 #include "ZundModel/Copying.h"
 #include "ZundModel/IGraphicsStyleManager.h"
 #include "ZundModel/TypeChange.h"
@@ -100,17 +98,11 @@ namespace tavo
         if (!system)
             return;
         SystemBoxes* const boxes = SystemBoxes::Get(GetDocument());
-        Box3d box = boxes ? boxes->GetBox(*system) : Box3d();
-        if (box.IsEmpty())
+        const std::optional<Box3d> box = boxes ? boxes->GetBoxToDraw(*system) : std::nullopt;
+        if (!box) // a system that is written has its members looked through again
             return;
-        if (!MathUtils::IsGreaterThan(box.GetSize().GetZ(), 0, Constants::DOUBLE_EPS))
-            box = Box3d(box.GetMinPoint() - Vector3d::UnitZ, box.GetMaxPoint() + Vector3d::UnitZ);
-        const IGraphicsElementShape* const drawn = std::as_const(*GetTarget()).GetElementModelShape()->GetGraphicsElementShape();
-        constexpr double Tolerance = TavoConstants::TavoLengthTolerance;
-        if (Box3d drawnBox; drawn && drawn->GetBox(drawnBox) && drawnBox.IsIn(box, Tolerance) && box.IsIn(drawnBox, Tolerance))
-            return; // a system that is written has its members looked through again
         OwnerPtr<IGraphicsBRepBody> opBodyNode =
-            IGraphicsBRepBody::Create(QoBodyBuilder::CreateSolidCuboid(Coordinate3d(box.GetMinPoint(), Vector3d::UnitX, Vector3d::UnitY), box.GetSize()));
+            IGraphicsBRepBody::Create(QoBodyBuilder::CreateSolidCuboid(Coordinate3d(box->GetMinPoint(), Vector3d::UnitX, Vector3d::UnitY), box->GetSize()));
         if (!opBodyNode)
             return void(Warn(L"opBodyNode为空"));
         OwnerPtr<IGraphicsElementShape> opGRep = IGraphicsElementShape::Create(GraphicsRenderLayer::Transient);

@@ -8,7 +8,9 @@
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "ZundGraphics/GraphicsNodes.h"
+#include "ZundMath/MathUtils.h"
 
 using namespace zund;
 
@@ -67,7 +69,10 @@ namespace tavo
         AddChange(args->GetElementId());
         for (const ElementId& id : GetSystemIds(std::as_const(m_Document).GetElement(args->GetElementId())))
             if (const IMepSystem* const system = MepSystemUtils::GetMepSystem(&m_Document, id))
+            {
                 m_Document.GetRegenerator()->MarkRegenDataId(system->GetElementIdsRdId());
+                m_Redrawn.insert(id);
+            }
     }
 
     void SystemBoxes::On(IElementsChangeEventArgs* args)
@@ -94,6 +99,28 @@ namespace tavo
         const IGraphicsElementShape* const shape = element ? element->GetElementModelShape()->GetGraphicsElementShape() : nullptr;
         Box3d box;
         return shape && shape->GetBox(box) ? box : Box3d();
+    }
+
+    std::optional<Box3d> SystemBoxes::GetBoxToDraw(const IMepSystem& system)
+    {
+        Box3d box = GetBox(system);
+        if (box.IsEmpty())
+            return {};
+        if (!MathUtils::IsGreaterThan(box.GetSize().GetZ(), 0, Constants::DOUBLE_EPS))
+            box = Box3d(box.GetMinPoint() - Vector3d::UnitZ, box.GetMaxPoint() + Vector3d::UnitZ);
+        const IGraphicsElementShape* const drawn = system.GetElement()->GetElementModelShape()->GetGraphicsElementShape();
+        constexpr double Tolerance = TavoConstants::TavoLengthTolerance;
+        Box3d drawnBox;
+        const bool isDrawn = drawn && drawn->GetBox(drawnBox) && drawnBox.IsIn(box, Tolerance) && box.IsIn(drawnBox, Tolerance);
+        return isDrawn ? std::nullopt : std::optional(box);
+    }
+
+    // A regeneration runs each calculator once, and members may be drawn after their system.
+    void SystemBoxes::MarkOutdated()
+    {
+        for (const ElementId& id : std::exchange(m_Redrawn, {}))
+            if (const IMepSystem* const system = MepSystemUtils::GetMepSystem(&m_Document, id); system && GetBoxToDraw(*system))
+                m_Document.GetRegenerator()->MarkRegenDataId(system->GetElementIdsRdId());
     }
 
     Box3d SystemBoxes::GetBox(const IMepSystem& system)

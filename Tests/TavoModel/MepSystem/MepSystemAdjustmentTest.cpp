@@ -134,3 +134,17 @@ TEST_F(MepSystemAdjustmentTest, ValvesAndRingsHoldASystemTogether)
     EXPECT_EQ(second->GetMepSystemId(), systemId);
     EXPECT_EQ(m_Network.GetSystem(systemId)->GetElementIds().size(), 4u);
 }
+
+TEST_F(MepSystemAdjustmentTest, ASystemIsDrawnAroundMembersOfItsOwnTransaction)
+{
+    const IMepSystem* system = nullptr;
+    m_Network.Change([&] {
+        IPipingSystem* const created = IPipingSystem::Create({.Document = m_Network, .SystemTypeId = m_TypeId});
+        created->Add(GetConnector(Pipe::Create(m_Network.MakeInput({}, {3000, 0, 0})), 0));
+        system = created;
+    });
+    const IGraphicsElementShape* const shape = system->GetElement()->GetElementModelShape()->GetGraphicsElementShape();
+    Box3d box;
+    ASSERT_TRUE(shape && shape->GetBox(box));
+    EXPECT_NEAR(box.GetSize().GetX(), 3000, 1);
+}
