@@ -20,10 +20,13 @@ namespace zund
             return *handlers;
         }
 
-        // Those of its own category: a pipe type can't size a cable tray.
+        // Those of its own category, or of its present type's: a pipe type can't size a cable tray.
         bool CanHaveType(const IElement& element, const IElement& present, const IElement* type)
         {
-            return type && type->GetBasicInformation()->GetCategoryUid() == present.GetBasicInformation()->GetCategoryUid() &&
+            const auto isOfCategoryOf = [&](const IElement& other) {
+                return type->GetBasicInformation()->GetCategoryUid() == other.GetBasicInformation()->GetCategoryUid();
+            };
+            return type && (isOfCategoryOf(element) || isOfCategoryOf(present)) &&
                    std::ranges::all_of(GetTypeChangeHandlers(), [&](const auto* handler) { return handler->CanHaveType(element, *type); });
         }
     } // namespace

@@ -95,7 +95,7 @@ TEST(UpgradeComponents, OpeningsAreOfTodaysKind)
     EXPECT_EQ(Converter::ToProvisionOpeningNew(opened->GetElement(presentId))->GetHeight(), 300);
 }
 
-TEST(UpgradeComponents, TextsOnCurvesAreSeenInViews)
+TEST(UpgradeComponents, TextsOnCurvesHaveTheirTypeAndAreSeenInViews)
 {
     sample::PipeDocument document;
     const IModelView* const plan = document.AddPlan();
@@ -108,9 +108,11 @@ TEST(UpgradeComponents, TextsOnCurvesAreSeenInViews)
         input.CategoryUid = Categories::BICU_COMMON_CURVE_TEXT_NOTES;
         id = IMepAnnotationText::Create(input)->GetOwnerElementId();
         document->GetElement(id)->SetElementViewSpecificShapeComponent(nullptr);
+        document->GetElement(id)->GetBasicInformation()->SetTypeId(IGenericType::Create(document, L"Old")->GetElementId());
     });
     const ProjectDocument opened(OpenAsOld(document));
     EXPECT_TRUE(opened->GetElement(id)->GetElementViewSpecificShapeComponent());
+    EXPECT_TRUE(Converter::ToMepAnnotationTextType(opened->GetElement(id)->GetBasicInformation()->GetTypeElement()));
 }
 
 TEST(UpgradeComponents, CableTraysAreDrawnAnew)
