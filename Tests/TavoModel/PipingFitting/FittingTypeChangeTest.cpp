@@ -26,6 +26,7 @@ namespace
         IElementBasicInformation* const information = fitting->GetElement()->GetBasicInformation();
         EXPECT_TRUE(document.Change([&] { information->SetTypeId(typeId); }));
         EXPECT_TRUE(ConnectorUtils::HasUnconnectedConnector(fitting->GetElement()) || sample::DescribeBadJoints(*document).empty());
+        EXPECT_EQ(information->GetName(), information->GetTypeElement()->GetBasicInformation()->GetName());
         if (information->GetTypeId() == typeId)
             return true;
         EXPECT_EQ(sample::DescribeNetwork(*document), before);
