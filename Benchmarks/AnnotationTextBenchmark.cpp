@@ -16,11 +16,6 @@ namespace
     public:
         explicit TextDocument(int count)
         {
-            Change([&] {
-                IModelView* const plan = IModelView::Create(*this, IModelView::PlanViewType, L"1F");
-                plan->SetWorkPlaneId(IWorkPlane::Create(*this, LevelId)->GetElementId());
-                m_PlanId = plan->GetElementId();
-            });
             constexpr int RowLength = 100;
             for (int row = 0; row * RowLength < count; ++row)
                 Change([&] {
@@ -69,7 +64,7 @@ namespace
         }
 
     private:
-        ElementId m_PlanId;
+        const ElementId m_PlanId = AddPlan()->GetElementId();
         ElementId m_LastTextId;
         std::vector<ElementId> m_PipeIds;
     };

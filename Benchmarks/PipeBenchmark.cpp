@@ -43,6 +43,15 @@ namespace
         return MeasureSeconds([&] { DrawPipes(documents.back(), count); }, [&] { documents.emplace_back(); });
     }
 
+    double MeasureMove(sample::PipeDocument& document, const Pipe& pipe)
+    {
+        double direction = 1;
+        return MeasureSeconds([&] {
+            document.Change([&] { pipe.GetOwnerElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({0, direction * 100, 0})); });
+            direction = -direction;
+        });
+    }
+
     // Each fifty pipes are a system.
     double MeasureMove(int count)
     {
@@ -64,12 +73,7 @@ namespace
                 system->Add(pipes[i]->GetConnectorManager()->GetConnectorById(0));
             }
         });
-        const IElement* const moved = pipes[count / 2]->GetOwnerElement();
-        double direction = 1;
-        return MeasureSeconds([&] {
-            document.Change([&] { moved->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({0, direction * 100, 0})); });
-            direction = -direction;
-        });
+        return MeasureMove(document, *pipes[count / 2]);
     }
 
     void Insulate(sample::PipeDocument& document, const std::vector<Pipe*>& pipes)
@@ -85,19 +89,7 @@ namespace
         sample::PipeDocument document;
         const std::vector<Pipe*> pipes = DrawPipes(document, count);
         Insulate(document, pipes);
-        const IElement* const moved = pipes[count / 2]->GetOwnerElement();
-        double direction = 1;
-        return MeasureSeconds([&] {
-            document.Change([&] { moved->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({0, direction * 100, 0})); });
-            direction = -direction;
-        });
-    }
-
-    IModelView* AddPlan(sample::PipeDocument& document)
-    {
-        IModelView* const view = IModelView::Create(document, IModelView::PlanViewType);
-        view->SetWorkPlaneId(IWorkPlane::Create(document, document.LevelId)->GetElementId());
-        return view;
+        return MeasureMove(document, *pipes[count / 2]);
     }
 
     double MeasurePicture(const IModelView& view)
@@ -143,18 +135,14 @@ namespace
     {
         sample::PipeDocument document;
         const std::vector<Pipe*> pipes = DrawPipes(document, 10000);
-        IModelView* view = nullptr;
-        document.Change([&] {
-            AddSystemsAndTrees(document, pipes, 100);
-            view = AddPlan(document);
-        });
+        document.Change([&] { AddSystemsAndTrees(document, pipes, 100); });
+        IModelView* const view = document.AddPlan();
         const double plain = MeasurePicture(*view);
 
         const ProjectDocument linked(ProjectDocument::SaveAndOpen(document, true));
         sample::PipeDocument main;
-        IModelView* mainView = nullptr;
+        const IModelView* const mainView = main.AddPlan();
         main.Change([&] {
-            mainView = AddPlan(main);
             const ILinkDocumentElement* const link = ILinkDocumentElement::Create(main, nullptr, linked);
             const ILinkModelViewProxy* const proxy = ILinkModelViewProxy::Create(main, link, mainView->GetElementId(), view->GetElementId());
             IMepLinkViewWrapper::Create({main, proxy->GetElementId(), link->GetElementId(), mainView->GetElementId()});
