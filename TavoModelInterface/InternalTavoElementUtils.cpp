@@ -13,6 +13,7 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoElementUtils.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundGeometry/Body.h"
 #include "ZundModel/IModelView.h"
@@ -152,11 +153,7 @@ namespace tavo
         // On the axis of the first joint, the point nearest to that of the second.
         std::optional<Vector3d> GetNearestPoint(const Joint& first, const Joint& second)
         {
-            const Vector3d normal = first.Away.Cross(second.Away);
-            const double square = normal.Dot(normal);
-            if (square < Constants::ANGLE_EPS * Constants::ANGLE_EPS)
-                return std::nullopt;
-            return first.Point + first.Away * ((second.Point - first.Point).Cross(second.Away).Dot(normal) / square);
+            return TavoMathUtils::GetNearestPoint(first.Point, first.Away, second.Point, second.Away);
         }
 
         std::optional<Vector3d> GetMeetingPoint(const Joint& first, const Joint& second)

@@ -1,7 +1,5 @@
 #include "TavoModelInterface/TavoMathUtils.h"
 
-#include <optional>
-
 #include "TavoModelInterface/IConnector.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundModel/IElement.h"
@@ -12,16 +10,6 @@ namespace tavo
 {
     namespace
     {
-        // On the line through `first` along `firstAxis`, the point nearest to the other line; none for parallel lines.
-        std::optional<Vector3d> GetNearestPoint(const Vector3d& first, const Vector3d& firstAxis, const Vector3d& second, const Vector3d& secondAxis)
-        {
-            const Vector3d normal = firstAxis.Cross(secondAxis);
-            const double square = normal.Dot(normal);
-            if (square <= Constants::ANGLE_EPS * Constants::ANGLE_EPS * firstAxis.Dot(firstAxis) * secondAxis.Dot(secondAxis))
-                return std::nullopt;
-            return first + firstAxis * ((second - first).Cross(secondAxis).Dot(normal) / square);
-        }
-
         bool Answer(const std::optional<Vector3d>& found, Vector3d& point)
         {
             if (found)
@@ -41,6 +29,15 @@ namespace tavo
     {
         angle = Vector3dUtils::GetAngle(a, b);
         return !a.IsZero(eps) && !b.IsZero(eps);
+    }
+
+    std::optional<Vector3d> TavoMathUtils::GetNearestPoint(const Vector3d& first, const Vector3d& firstAxis, const Vector3d& second, const Vector3d& secondAxis)
+    {
+        const Vector3d normal = firstAxis.Cross(secondAxis);
+        const double square = normal.Dot(normal);
+        if (square <= Constants::ANGLE_EPS * Constants::ANGLE_EPS * firstAxis.Dot(firstAxis) * secondAxis.Dot(secondAxis))
+            return std::nullopt;
+        return first + firstAxis * ((second - first).Cross(secondAxis).Dot(normal) / square);
     }
 
     bool TavoMathUtils::GetCommonPerpendicularSegmentPoint(const ILine3d* first, const ILine3d* second, Vector3d& point)

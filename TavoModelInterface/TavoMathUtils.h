@@ -1,6 +1,8 @@
 // Geometry questions of pipes and their joints.
 #pragma once
 
+#include <optional>
+
 #include "ZundGeometry/Curves.h"
 #include "ZundMath/MathUtils.h"
 
@@ -19,6 +21,9 @@ namespace tavo
         static bool IsLessOrEqualThan(double a, double b, double eps) { return !zund::MathUtils::IsGreaterThan(a, b, eps); }
         static bool IsGreaterOrEqualThan(double a, double b, double eps) { return !zund::MathUtils::IsLessThan(a, b, eps); }
         static bool GetAngle(const zund::Vector3d& a, const zund::Vector3d& b, double eps, double& angle); // 0 to pi; false for a zero vector
+        // On the first line without ends, the point nearest to the second; nothing for parallel ones.
+        static std::optional<zund::Vector3d> GetNearestPoint(const zund::Vector3d& first, const zund::Vector3d& firstAxis, const zund::Vector3d& second,
+                                                             const zund::Vector3d& secondAxis);
         // Of the lines without ends: where they meet; for skew lines the point on the first; false for parallel ones.
         static bool GetCommonPerpendicularSegmentPoint(const zund::ILine3d* first, const zund::ILine3d* second, zund::Vector3d& point);
         // The point of the line without ends that is nearest to the line through the point along the direction; false for parallel ones.
