@@ -84,7 +84,6 @@ namespace tavo
             return isUpwards ? Group::VerticalUpwardJunctions : Group::VerticalDownwardJunctions;
         }
 
-        // Whether the end can come to a connector of the fitting: a curve keeps its direction, and neither runs backwards nor gets too short.
         // Where the piece begins that leads to this end: at the curve's other end, but for a bent path.
         Vector3d GetFarEnd(const IMepCurve& curve, int32_t endId)
         {
@@ -94,6 +93,7 @@ namespace tavo
             return path.empty() ? Vector3d() : endId == 0 ? path.front()->GetEndPoint() : path.back()->GetStartPoint();
         }
 
+        // Whether the end can come to a connector of the fitting: a curve keeps its direction, and neither runs backwards nor gets too short.
         bool CanReach(const IConnector& end, const Coordinate3d& connector, double allowedAngle)
         {
             const Coordinate3d present = end.GetCoordinate();
