@@ -17,4 +17,12 @@ namespace tavo
     {
         return view ? ruk::LevelUtils::GetLevelById(view->GetDocument(), ruk::DrelModelViewUtil::GetWorkLevelId(view)) : nullptr;
     }
+
+    Intervald TavoModelViewUtils::GetViewRange(const IModelView& view)
+    {
+        double bottom = Constants::MATH_NEGINFINITY, top = Constants::MATH_INFINITY;
+        view.GetViewRangeBottomOffset(bottom);
+        view.GetViewRangeTopOffset(top);
+        return {view.GetOrigin().GetZ() + bottom, view.GetOrigin().GetZ() + top};
+    }
 } // namespace tavo

@@ -1,7 +1,8 @@
-// The levels to which plans belong.
+// The levels to which plans belong, and the heights that they show.
 #pragma once
 
 #include "RukView/ILevel.h"
+#include "ZundMath/Box3d.h"
 #include "ZundModel/IModelView.h"
 
 namespace tavo
@@ -11,5 +12,6 @@ namespace tavo
     public:
         static double GetElevationOfPlanOrCeilingModelView(const zund::IModelView* view);         // of its level; without one, of its origin
         static const ruk::ILevel* GetLevelOfPlanOrCeilingModelView(const zund::IModelView* view); // null without one
+        static zund::Intervald GetViewRange(const zund::IModelView& view);                        // in the world; endless where nothing bounds it
     };
 } // namespace tavo

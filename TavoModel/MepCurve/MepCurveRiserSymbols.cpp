@@ -1,9 +1,9 @@
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 #include "TavoModel/MepCurve/PlanSymbolDrawing.h"
 #include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/TavoModelViewUtils.h"
 #include "ZundGeometry/Algorithms.h"
 #include "ZundMath/MathUtils.h"
-#include "ZundModel/IModelView.h"
 
 using namespace zund;
 
@@ -20,12 +20,8 @@ namespace tavo
             return Warn(L"pModelView为空"), true;
         if (view->GetViewKind() != 1 || view->GetViewType() != IModelView::PlanViewType)
             return true;
-        double top = Constants::MATH_INFINITY;
-        double bottom = Constants::MATH_NEGINFINITY;
-        view->GetViewRangeTopOffset(top);
-        view->GetViewRangeBottomOffset(bottom);
-        const double base = view->GetOrigin().GetZ();
-        return !MathUtils::IsLessThan(height, base + bottom, Eps) && !MathUtils::IsGreaterThan(height, base + top, Eps);
+        const Intervald range = TavoModelViewUtils::GetViewRange(*view);
+        return !MathUtils::IsLessThan(height, range.GetMin(), Eps) && !MathUtils::IsGreaterThan(height, range.GetMax(), Eps);
     }
 
     Vector3d MepCurveGeometryUtils::GetCanSeePoint(const IModelView* view, const IMepCurve* curve)

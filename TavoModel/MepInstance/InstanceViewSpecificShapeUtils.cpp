@@ -10,10 +10,10 @@
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoFamilyUtils.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
+#include "TavoModelInterface/TavoModelViewUtils.h"
 #include "ZundGraphics/GraphicsRichText.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/Family.h"
-#include "ZundModel/IModelView.h"
 
 using namespace zund;
 
@@ -354,15 +354,11 @@ namespace tavo
             return Warn(L"pModelShape为空");
         if (!pModelShape->GetGraphicsElementShape())
             return true;
-        double top = Constants::MATH_INFINITY;
-        double bottom = Constants::MATH_NEGINFINITY;
-        view->GetViewRangeTopOffset(top);
-        view->GetViewRangeBottomOffset(bottom);
         Box3d box;
         pModelShape->GetGraphicsElementShape()->GetBox(box);
-        const double base = view->GetOrigin().GetZ();
+        const Intervald range = TavoModelViewUtils::GetViewRange(*view);
         constexpr double Endless = Constants::MATH_INFINITY;
-        return box.IsIntersect(Box3d({-Endless, -Endless, base + bottom}, {Endless, Endless, base + top}), Eps);
+        return box.IsIntersect(Box3d({-Endless, -Endless, range.GetMin()}, {Endless, Endless, range.GetMax()}), Eps);
     }
 
     bool InstanceViewSpecificShapeUtils::GetConnectedConnector2dCoordinate(const IConnector* connector, Coordinate3d& out, const std::wstring& viewKey)

@@ -8,10 +8,10 @@
 #include "TavoModel/Space/Space.h"
 #include "TavoModelInterface/SpaceUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoModelViewUtils.h"
 #include "ZundGeometry/Algorithms.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/IGraphicsStyleManager.h"
-#include "ZundModel/IModelView.h"
 #include "ZundModel/PlanPosition.h"
 
 using namespace zund;
@@ -107,11 +107,9 @@ namespace tavo
         if (!shownView || !planes)
             return true;
         // The rooms below reach up to where the plan begins, those above stand where it ends.
-        double top = Constants::MATH_INFINITY, bottom = Constants::MATH_NEGINFINITY;
-        shownView->GetViewRangeTopOffset(top);
-        shownView->GetViewRangeBottomOffset(bottom);
-        const double floor = planes->GetBasePlaneHeight() - shownView->GetOrigin().GetZ();
-        return floor + planes->GetHeight() > bottom + TavoConstants::TavoLengthTolerance && floor < top - TavoConstants::TavoLengthTolerance;
+        const Intervald range = TavoModelViewUtils::GetViewRange(*shownView);
+        const double floor = planes->GetBasePlaneHeight();
+        return floor + planes->GetHeight() > range.GetMin() + TavoConstants::TavoLengthTolerance && floor < range.GetMax() - TavoConstants::TavoLengthTolerance;
     }
 
     OwnerPtr<IGraphicsElementShape> SpaceViewSpecificShapeComponent::CreateViewSpecificElementShape(const IModelView* view) const
