@@ -640,6 +640,11 @@ void IRegenerator::OnTransactionEnded(bool isRolledBack)
     ClearMarkLists();
 }
 
+void IRegenerator::OnCalculatorsOpened()
+{
+    ++m_State->Clock;
+}
+
 void IRegenerator::ForgetReaders()
 {
     m_State->ReadersState = Memory::EnReaders::Unknown;

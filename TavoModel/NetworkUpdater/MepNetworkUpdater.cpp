@@ -209,10 +209,10 @@ namespace tavo
         m_IsUpdating = true;
         if (IsSwitchedOn() && !FollowChanges(unresolved))
             Refuse();
-        m_pDocument->GetRegenerator()->RegenerateElements({}); // the calculators that were closed are asked again
         m_PendingIds.clear();
         m_FormerEnds.clear();
         m_IsUpdating = false;
+        m_pDocument->GetRegenerator()->OnCalculatorsOpened();
     }
 
     void MepNetworkUpdater::Refuse(const wchar_t* reason)

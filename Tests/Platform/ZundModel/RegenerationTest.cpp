@@ -192,7 +192,11 @@ TEST_F(Regeneration, ACalculatorThatWasClosedFollowsOnceItIsOpen)
     auto closed = close();
     EXPECT_EQ(Regenerate(), Names());
     wire.Calculations = closed;
-    EXPECT_EQ(Regenerate(), Names{L"wire"});
+    Regenerator.RegenerateChanges();
+    EXPECT_EQ(Runs, Names()) << "nothing happened";
+    Regenerator.OnCalculatorsOpened();
+    Regenerator.RegenerateChanges();
+    EXPECT_EQ(std::exchange(Runs, {}), Names{L"wire"});
     EXPECT_EQ(Regenerate(), Names());
 
     Regenerator.MarkRegenDataId(device.GetDatum(Place));
