@@ -145,6 +145,7 @@ namespace tavo
 
         bool IsMoveLegal(const std::vector<const zund::IElement*>& moved, std::wstring* reason);
         bool Adjust();
+        bool AreBranchesAlong(const MepNetworkVertex& vertex, const StraightRun& run) const;
         bool PutInOrder(const StraightRun& run);
         bool BringAside(MepNetworkVertex& vertex, const zund::Vector3d& aside, const StraightRun& run);
         bool TurnRound(MepNetworkEdge& edge);

@@ -202,6 +202,14 @@ namespace tavo
         return port;
     }
 
+    // Of a cross. Past a free end both would come to one side of its own run, and only one of them be left.
+    bool MepNetworkGraph::AreBranchesAlong(const MepNetworkVertex& vertex, const StraightRun& run) const
+    {
+        const IMepFitting* const fitting = Converter::ToMepFitting(std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId()));
+        return FittingPartTypeUtils::IsCrossFitting(fitting) &&
+               !Vector3dUtils::IsParallel(fitting->GetConnectorManager()->GetConnectorById(0)->GetCoordinate().GetZ(), run.Direction, AngleTolerance);
+    }
+
     bool MepNetworkGraph::PutInOrder(const StraightRun& run)
     {
         std::vector<OrderedStop> stops;
@@ -261,8 +269,15 @@ namespace tavo
                     SetOwnerId(*vertex, edge.GetCurveId());
             }
         for (size_t i = 0; i < stops.size(); ++i)
-            if (stops[i].Vertices[0]->IsMepInstance() && GetSide(stops, i) != stops[i].FormerSide && !MakeAnew(*stops[i].Vertices[0]))
+        {
+            MepNetworkVertex& vertex = *stops[i].Vertices[0];
+            const int side = GetSide(stops, i);
+            if (!vertex.IsMepInstance() || side == stops[i].FormerSide)
+                continue;
+            const Stop& formerEnd = side < 0 ? run.Stops.front() : run.Stops.back();
+            if ((side != 0 && formerEnd.Vertices[0]->IsCurveEnd() && AreBranchesAlong(vertex, run)) || !MakeAnew(vertex))
                 return false;
+        }
         for (const Piece& piece : pieces)
         {
             piece.Edge->SetReversed(false);

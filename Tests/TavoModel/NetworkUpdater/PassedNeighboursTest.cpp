@@ -277,6 +277,29 @@ TEST_F(Run, CrossesAndValvesArePassedInAnyDirectionAndTapsStay)
     }
 }
 
+// The branches slant, so that a cross which slides along its run draws one of them in; the end of the run itself may be passed.
+TEST_F(Run, ACrossKeepsABranchOnEitherSide)
+{
+    const auto add = [&](const Vector3d& end) { return m_Network.AddPipe({3000, 0, 0}, end); };
+    Pipe* const pipes[] = {add({-6000, 0, 0}), add({9000, 0, 0}), add({5000, 2000, 0}), add({1000, -2000, 0})};
+    ElementId crossId;
+    m_Network.Change([&] {
+        crossId = TavoFittingUtils::NewCrossFitting(GetConnector(pipes[0], 0), GetConnector(pipes[1], 0), GetConnector(pipes[2], 0), GetConnector(pipes[3], 0))
+                      ->GetElementId();
+    });
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    for (const Vector3d& way : {Vector3d(5000, 0, 0), Vector3d(-5000, 0, 0), Vector3d(0, 5000, 0), Vector3d(3000, 3000, 0)})
+    {
+        Move(crossId, way);
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), before) << way.GetX() << ", " << way.GetY();
+    }
+    m_Network.Change([&] { pipes[1]->SetEndPoint({4000, 0, 0}); });
+    Move(crossId, {2000, 0, 0});
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    EXPECT_TRUE(m_Status.ReplacedElementIds.contains(crossId));
+    EXPECT_TRUE(GetConnector(pipes[2], 0)->IsConnected() && GetConnector(pipes[3], 0)->IsConnected());
+}
+
 // A valve sits on the end of the first tee, without a pipe between.
 TEST_F(Run, WhatIsJoinedDirectlyIsPassedAndMovedAsOne)
 {
