@@ -5,10 +5,13 @@
 #include <set>
 
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/DeviceUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/ICableTrayFitting.h"
 #include "TavoModelInterface/IConduitFitting.h"
 #include "TavoModelInterface/IDuctFitting.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -17,6 +20,7 @@
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundGeometry/Body.h"
 #include "ZundModel/IModelView.h"
+#include "ZundModel/UserTransaction.h"
 
 using namespace zund;
 
@@ -136,12 +140,18 @@ namespace tavo
             return !fitting || IsLinked(peer) || !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting->GetFittingPartType());
         }
 
+        // Devices, and what lies in another document: only at its curves a fitting can get a transition.
+        bool KeepsSize(const IConnector& peer)
+        {
+            return IsLinked(peer) || Converter::ToMepDevice(peer.GetOwnerElement());
+        }
+
         Joint GetPeerJoint(const IConnector& peer)
         {
             const IConnector* const own = IsLinked(peer) ? peer.GetConnectedConnector() : nullptr;
             const Coordinate3d frame = own ? ConnectorUtils::GetConnectedCoordinate(*own) : peer.GetCoordinate();
-            return {frame.GetOrigin(), -frame.GetZ(), frame.GetY(), IsRound(peer), FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(&peer)),
-                    IsFixed(peer),     IsOfTray(peer)};
+            return {frame.GetOrigin(), -frame.GetZ(),  frame.GetY(),   IsRound(peer), FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(&peer)),
+                    IsFixed(peer),     IsOfTray(peer), KeepsSize(peer)};
         }
 
         // Of a straight fitting: where only one end is round, the other one counts.
@@ -380,6 +390,26 @@ namespace tavo
                         PutEndsOntoInstances(*curve, {peer->GetConnectorId()});
         }
 
+        // Where the fitting got longer or shorter, a valve goes along the curve behind it: the fitting would leave its run.
+        void SlideValves(const IMepFitting& fitting, const Peers& peers)
+        {
+            const IElement* const element = fitting.GetOwnerElement();
+            const IMepFitting* const former = Converter::ToMepFitting(UserTransactionUtils::GetFormerElement(element->GetDocument(), element->GetElementId()));
+            for (size_t i = 0; i < peers.size() && former; ++i)
+            {
+                const IMepDevice* const device = peers[i] && !IsLinked(*peers[i]) ? Converter::ToMepDevice(peers[i]->GetOwnerElement()) : nullptr;
+                const IConnector* const own = device && DeviceUtils::IsAccessoryOrValve(device->GetCategoryUid()) ? GetConnector(fitting, i) : nullptr;
+                const IConnector* const old = own ? GetConnector(*former, i) : nullptr;
+                if (!old || Vector3dUtils::IsEqual(old->GetBaseCoordinate().GetOrigin(), own->GetBaseCoordinate().GetOrigin(), Eps))
+                    continue;
+                const Coordinate3d place = peers[i]->GetCoordinate();
+                const Vector3d way = TavoMathUtils::GetProjectVector(own->GetCoordinate().GetOrigin() - place.GetOrigin(), place.GetZ());
+                const FollowingMoves following({{peers[i]->GetOwnerElement(), way}}, {element});
+                if (std::ranges::all_of(following.GetCurves(), [](const auto& curve) { return curve.IsSound && curve.Across.IsZero(Eps); }))
+                    following.CarryOut();
+            }
+        }
+
         // Transitions turn with the fitting that they are joined to, and the curve behind them ends where they do then.
         void TurnTransitions(const Peers& peers)
         {
@@ -428,6 +458,7 @@ namespace tavo
         const Coordinate3d frame = connector.GetCoordinate();
         FittingJoint joint{frame.GetOrigin(), frame.GetZ(), frame.GetY(), IsRound(connector)};
         joint.IsOfTray = IsOfTray(connector);
+        joint.KeepsSize = connector.IsConnected() && KeepsSize(*connector.GetConnectedConnector());
         joint.Section = connector.GetSectionData();
         joint.SectionUp = joint.Up;
         return joint;
@@ -452,7 +483,7 @@ namespace tavo
         {
             FittingSizes::Section Section;
             double Area;
-            bool IsLast;
+            int Rank;
         };
         std::vector<Size> sections;
         for (size_t i = 0; i < joints.size(); ++i)
@@ -467,13 +498,14 @@ namespace tavo
                 size = {id, size.Type, section->GetDiameter(), 0};
             else if (IsTurned(*joints[i], GetHeightAxis(partType, i, own, joints).value_or(connector->GetCoordinate().GetY())))
                 std::swap(size.Width, size.Height);
-            sections.push_back({size, section->GetArea(), FittingPartTypeUtils::IsTapFitting(partType) && i == 1});
+            const bool isBranchOfTap = FittingPartTypeUtils::IsTapFitting(partType) && i == 1;
+            sections.push_back({size, section->GetArea(), isBranchOfTap ? 2 : joints[i]->KeepsSize ? 1 : 0});
         }
         // Two connectors may be bound to one parameter: the last value written is the one that both get.
         const bool isGreatestFirst = IsUseSmallFitting(&fitting);
         std::ranges::stable_sort(sections, [&](const Size& a, const Size& b) {
-            if (a.IsLast != b.IsLast)
-                return b.IsLast;
+            if (a.Rank != b.Rank)
+                return a.Rank < b.Rank;
             return isGreatestFirst ? a.Area > b.Area : a.Area < b.Area;
         });
         for (const Size& size : sections)
@@ -584,8 +616,9 @@ namespace tavo
             return;
         const Peers peers = GetPeers(*fitting);
         if (driveParameters)
-            SizeFitting(fitting, peers);
-        else if (PlaceFitting(fitting, peers))
+            return void(SizeFitting(fitting, peers));
+        SlideValves(*fitting, peers);
+        if (PlaceFitting(fitting, peers))
         {
             PutCurveEndsOntoFitting(peers);
             if (!FittingPartTypeUtils::IsTransitionFitting(fitting))

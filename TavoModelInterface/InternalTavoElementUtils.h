@@ -22,6 +22,7 @@ namespace tavo
         bool IsLoose = false; // a transition, which can go aside
         bool IsFixed = false; // it keeps its place, and the fitting comes to it
         bool IsOfTray = false;
+        bool KeepsSize = false;                           // no transition can come between
         std::shared_ptr<const ISectionData> Section = {}; // that the fitting takes over; null where it is the other way round
         zund::Vector3d SectionUp = {};
     };

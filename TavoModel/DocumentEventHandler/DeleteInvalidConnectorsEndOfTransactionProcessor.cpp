@@ -72,6 +72,20 @@ namespace tavo
             return false;
         }
 
+        // Of what is joined: neither adapts to the other, as transitions do. Two devices are left to the designer.
+        bool AreRigid(const IElement& element, const IElement& partner)
+        {
+            using Utils = FittingPartTypeUtils;
+            const IMepFitting* const fittings[] = {TavoAndZundElementConverter::ToMepFitting(&element), TavoAndZundElementConverter::ToMepFitting(&partner)};
+            if (std::ranges::any_of(fittings, [](const IMepFitting* fitting) { return Utils::IsTransitionFitting(fitting) || Utils::IsUnionFitting(fitting); }))
+                return false;
+            const auto isBent = [](const IMepFitting* fitting) {
+                return Utils::IsElbowFitting(fitting) || Utils::IsTeeFitting(fitting) || Utils::IsCrossFitting(fitting);
+            };
+            return TavoAndZundElementConverter::ToMepCurve(&element) ||
+                   (!TavoAndZundElementConverter::ToMepCurve(&partner) && std::ranges::any_of(fittings, isBent));
+        }
+
         // Whether a size was changed, or ducts were joined, that no transition can bridge.
         bool IsSizeStranded(const IElement& element, bool isNew)
         {
@@ -83,9 +97,7 @@ namespace tavo
                 const bool isFormerJoint = IsFormerJoint(*connector);
                 if (!isFormerJoint && (!isKnown || connector->GetConnectorDomain() != ConnectorDomain::Duct))
                     return false;
-                const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(partner->GetOwnerElement());
-                return TavoAndZundElementConverter::ToMepCurve(&element) && !FittingPartTypeUtils::IsTransitionFitting(fitting) &&
-                       !FittingPartTypeUtils::IsUnionFitting(fitting) &&
+                return AreRigid(element, *partner->GetOwnerElement()) &&
                        (!isFormerJoint || IsRejoined(*connector) || HasNewSize(*connector) || HasNewSize(*partner)) &&
                        TransitionManager::NeedAddTransition(connector, partner);
             });

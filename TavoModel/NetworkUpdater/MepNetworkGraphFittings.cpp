@@ -75,7 +75,7 @@ namespace tavo
         const Vector3d curveEnd = edge.GetStartVertex() == &vertex ? edge.GetStartPoint() : edge.GetEndPoint();
         joint.Point = vertex.IsTransition() ? curveEnd : vertex.GetPosition(); // its ends may lie aside
         joint.Away = edge.GetWayOut(vertex);
-        joint.IsLoose = joint.IsFixed = false;
+        joint.IsLoose = joint.IsFixed = joint.KeepsSize = false;
         return joint;
     }
 

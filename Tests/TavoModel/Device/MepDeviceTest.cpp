@@ -6,10 +6,12 @@
 #include "QoFamilyService/MepConnectorData.h"
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
 
 using namespace zund;
 using namespace tavo;
@@ -107,6 +109,53 @@ TEST_F(MepDeviceTest, AValveTakesTheSizeOfTheLargerPipeAndStaysOnItsAxis)
     EXPECT_DOUBLE_EQ(GetConnector(valve, 0)->GetSectionData()->GetDiameter(), 32);
     EXPECT_TRUE(m_Network.GetFittings().empty());
     EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+}
+
+// No transition comes between a valve and a tee: the sizes change where pipes give room for it, and the run of the tee stays straight.
+TEST_F(MepDeviceTest, ATeeSuitsTheValvesThatAreJoinedToIt)
+{
+    for (const bool isInRun : {true, false})
+    {
+        SCOPED_TRACE(isInRun ? "in the run" : "at the branch");
+        const Vector3d middle(0, isInRun ? 0 : 10000, 0);
+        const auto addPipe = [&](const Vector3d& way) { return m_Network.AddPipe(middle, middle + way, 50); };
+        Pipe* const east = addPipe({3000, 0, 0});
+        Pipe* const north = addPipe({0, 3000, 0});
+        Pipe* const other = addPipe(isInRun ? Vector3d(-3000, 0, 0) : Vector3d(0, -3000, 0));
+        m_Network.Change(
+            [&] { TavoFittingUtils::NewTeeFitting(GetConnector(other, 0), GetConnector(isInRun ? east : north, 0), GetConnector(isInRun ? north : east, 0)); });
+        const auto putValveBefore = [&](Pipe* pipe) {
+            IConnector* const end = GetConnector(pipe, 0);
+            IConnector* const port = end->GetConnectedConnector();
+            const Coordinate3d frame = port->GetCoordinate();
+            m_Network.Change([&] {
+                port->DisconnectFrom(end);
+                pipe->SetStartPoint(frame.GetOrigin() + frame.GetZ() * 100);
+            });
+            IMepDevice* const valve = Place(host::Device::Valve, frame.GetOrigin() + frame.GetZ() * 50);
+            m_Network.Change([&] {
+                port->ConnectTo(GetConnector(valve, frame.GetZ().GetX() > 0 ? 0 : 1));
+                end->ConnectTo(GetConnector(valve, frame.GetZ().GetX() > 0 ? 1 : 0));
+            });
+            return valve;
+        };
+        IMepDevice* const valve = putValveBefore(east);
+        const std::string before = sample::DescribeNetwork(*m_Network);
+        for (const double diameter : {100, 20, 50})
+        {
+            m_Network.Change([&] { EXPECT_TRUE(other->SetDiameter(diameter)); });
+            EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "") << diameter;
+            EXPECT_EQ(GetConnector(valve, 0)->GetSectionData()->GetDiameter(), 50);
+        }
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+        if (!isInRun)
+            continue;
+        putValveBefore(other);
+        const std::string between = sample::DescribeNetwork(*m_Network);
+        EXPECT_FALSE(m_Network.Change([&] { ConnectorUtils::ModifyConnectorRadiusBindingParameter(GetConnector(valve, 0), 40); }))
+            << "the other keeps its size";
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), between);
+    }
 }
 
 TEST_F(MepDeviceTest, TheRunFollowsADraggedValve)
