@@ -39,16 +39,16 @@ namespace tavo
             return connector ? Converter::ToMepFitting(connector->GetOwnerElement()) : nullptr;
         }
 
-        const IConnector* GetConnector(const IMepFitting& fitting, size_t id)
+        const IConnector* GetConnector(const IMepInstance& instance, size_t id)
         {
-            const IConnectorManager* const connectors = fitting.GetConnectorManager();
+            const IConnectorManager* const connectors = instance.GetConnectorManager();
             return connectors ? connectors->GetConnectorById(static_cast<int32_t>(id)) : nullptr;
         }
 
         // For writing the parameters that it is bound to: the connector itself is not announced as changed.
-        IConnector* GetConnector(IMepFitting& fitting, size_t id)
+        IConnector* GetConnector(IMepInstance& instance, size_t id)
         {
-            return const_cast<IConnector*>(GetConnector(std::as_const(fitting), id));
+            return const_cast<IConnector*>(GetConnector(std::as_const(instance), id));
         }
 
         Peers GetPeers(const IMepFitting& fitting)
@@ -90,23 +90,15 @@ namespace tavo
             return far ? GetSizingPeer(far->GetConnectedConnector(), false) : nullptr;
         }
 
-        OwnerPtr<IParameter> GetMirrorSign(const IMepFitting& fitting)
+        OwnerPtr<IParameter> GetMirrorSign(const IMepInstance& instance)
         {
-            return fitting.GetElement()->GetElementParameters()->GetParameterByUid(GetParamDef_InstanceMirrorSignBuiltInParameter()->GetUid());
+            return instance.GetElement()->GetElementParameters()->GetParameterByUid(GetParamDef_InstanceMirrorSignBuiltInParameter()->GetUid());
         }
 
-        bool IsMirrored(const IMepFitting& fitting)
+        bool IsMirrored(const IMepInstance& instance)
         {
-            const OwnerPtr<IParameter> sign = GetMirrorSign(fitting);
+            const OwnerPtr<IParameter> sign = GetMirrorSign(instance);
             return IParameter::IsValidParameter(sign) && sign->GetValueAsBool();
-        }
-
-        void WriteSize(IConnector& connector, const FittingSizes::Section& section)
-        {
-            if (section.Type == SectionType::Round)
-                ConnectorUtils::ModifyConnectorRadiusBindingParameter(&connector, section.Width / 2);
-            else
-                ConnectorUtils::ModifyConnectorWidthAndHeightBindingParameter(&connector, section.Width, section.Height);
         }
 
         // --- places ---
@@ -337,11 +329,11 @@ namespace tavo
             return std::abs(up.GetZ()) > 0.5 && to->GetWorldVector(up).Dot(targets[index]->Up) < 0;
         }
 
-        void Mirror(IMepFitting& fitting)
+        void Mirror(IMepInstance& instance)
         {
-            const OwnerPtr<IParameter> sign = GetMirrorSign(fitting);
+            const OwnerPtr<IParameter> sign = GetMirrorSign(instance);
             if (IParameter::IsValidParameter(sign) && sign->SetValueAsBool(!sign->GetValueAsBool()))
-                fitting.GetElement()->GetElementParameters()->SetParameter(sign.get());
+                instance.GetElement()->GetElementParameters()->SetParameter(sign.get());
         }
 
         bool MoveFitting(IMepFitting& fitting, const Matrix4d& motion)
@@ -464,10 +456,10 @@ namespace tavo
         return joint;
     }
 
-    FittingJoints InternalTavoElementUtils::GetOwnJoints(const IMepFitting& fitting)
+    FittingJoints InternalTavoElementUtils::GetOwnJoints(const IMepInstance& instance)
     {
         FittingJoints joints;
-        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement()))
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(instance.GetOwnerElement()))
             joints.push_back(connector ? std::optional(GetOwnJoint(*connector)) : std::nullopt);
         return joints;
     }
@@ -532,17 +524,25 @@ namespace tavo
         return sizes;
     }
 
-    void InternalTavoElementUtils::WriteFittingSizes(IMepFitting& fitting, const FittingSizes& sizes)
+    void InternalTavoElementUtils::WriteSize(IConnector& connector, const FittingSizes::Section& section)
     {
-        if (IsMirrored(fitting) != sizes.IsMirrored)
-            Mirror(fitting);
+        if (section.Type == SectionType::Round)
+            ConnectorUtils::ModifyConnectorRadiusBindingParameter(&connector, section.Width / 2);
+        else
+            ConnectorUtils::ModifyConnectorWidthAndHeightBindingParameter(&connector, section.Width, section.Height);
+    }
+
+    void InternalTavoElementUtils::WriteFittingSizes(IMepInstance& instance, const FittingSizes& sizes)
+    {
+        if (IsMirrored(instance) != sizes.IsMirrored)
+            Mirror(instance);
         for (const FittingSizes::Section& section : sizes.Sections)
-            if (IConnector* const connector = GetConnector(fitting, static_cast<size_t>(section.ConnectorId)))
+            if (IConnector* const connector = GetConnector(instance, static_cast<size_t>(section.ConnectorId)))
                 WriteSize(*connector, section);
         for (const auto& [id, angle] : sizes.Angles)
-            if (IConnector* const connector = GetConnector(fitting, static_cast<size_t>(id)))
+            if (IConnector* const connector = GetConnector(instance, static_cast<size_t>(id)))
                 ModifyConnectorAngleBindingParameter(connector, angle);
-        if (IConnector* const connector = sizes.Offset ? GetConnector(fitting, 1) : nullptr)
+        if (IConnector* const connector = sizes.Offset ? GetConnector(instance, 1) : nullptr)
             SetFittingConnectorOffset(connector, sizes.Offset->first, sizes.Offset->second);
     }
 

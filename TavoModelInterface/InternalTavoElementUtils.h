@@ -70,9 +70,10 @@ namespace tavo
         static IMepFitting* CreateFitting(const MepInstanceInput& input); // of its type's kind
         static FittingJoint GetJoint(const IConnector& peer);
         static FittingJoint GetOwnJoint(const IConnector& connector); // as the fitting itself has it
-        static FittingJoints GetOwnJoints(const IMepFitting& fitting);
+        static FittingJoints GetOwnJoints(const IMepInstance& instance);
         static FittingSizes GetFittingSizes(const IMepFitting& fitting, const FittingJoints& joints);
-        static void WriteFittingSizes(IMepFitting& fitting, const FittingSizes& sizes);
+        static void WriteFittingSizes(IMepInstance& instance, const FittingSizes& sizes); // of a device, too
+        static void WriteSize(IConnector& connector, const FittingSizes::Section& section);
         // Brings a fitting whose own connectors are given to its joints; nothing where it has none.
         static std::optional<zund::Matrix4d> GetFittingMotion(FittingPartType partType, const FittingJoints& own, const FittingJoints& joints);
         // For fittings that are not connected yet: peer i is to join connector i.

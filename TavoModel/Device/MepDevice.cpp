@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "TavoModel/Device/AirTerminalTransformation.h"
+#include "TavoModel/Device/DeviceWithinRun.h"
 #include "TavoModel/Device/MepDeviceCalculators.h"
 #include "TavoModel/Device/MepDeviceComponents.h"
 #include "TavoModel/MepElement/AddedFields.h"
@@ -10,7 +11,6 @@
 #include "TavoModel/MepInstance/CreateMepInstance.h"
 #include "TavoModel/MepSystem/MepSystemMembers.h"
 #include "TavoModel/ParameterValidator/ZoomFactorParameterValidator.h"
-#include "TavoModelInterface/DeviceUtils.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -156,10 +156,9 @@ namespace tavo
         if (!pMepNetworkUpdater->IsCalculatorNeedOpen(m_OwnerElement))
             return;
         const int32_t partType = GetDevicePartType();
-        if (partType == PartWithinRun || partType == PartOfSomeRun)
+        if (partType == DeviceWithinRun::PartType || partType == PartOfSomeRun)
             calculators->AddCalculator(std::make_unique<MepDevicePositionCalculator>(pDoc, transformed), false);
-        const IElement* const type = m_OwnerElement->GetBasicInformation()->GetTypeElement();
-        if (partType == PartWithinRun && type && type->GetBasicInformation()->GetName() == L"标准" && DeviceUtils::IsAccessoryOrValve(GetCategoryUid()))
+        if (DeviceWithinRun::TakesSizeOfRun(*this))
             calculators->AddCalculator(
                 std::make_unique<MepValveBreaksIntoDriveParameterCalculator>(pDoc, m_OwnerElement->GetElementParameters()->GetDrivenParametersRdId()), false);
         calculators->AddCalculator(std::make_unique<MepDeviceReferencePlaneCalculator>(pDoc, GetReferencePlaneRdId()), false);

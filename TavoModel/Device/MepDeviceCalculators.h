@@ -1,12 +1,10 @@
-// A valve and whatever else sits within a run follows it: it lies on the axis of the larger curve that it joins, and takes its size.
+// A valve and whatever else sits within a run follows it.
 #pragma once
 
 #include "TavoModelInterface/TavoCalculatorBase.h"
 
 namespace tavo
 {
-    constexpr int32_t PartWithinRun = 6; // the part type of such devices
-
     class MepDevicePositionCalculator final : public TavoCalculatorBase
     {
     public:

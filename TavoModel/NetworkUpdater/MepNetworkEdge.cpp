@@ -62,4 +62,13 @@ namespace tavo
         m_EndVertex = vertex;
         return rest;
     }
+
+    void MepNetworkEdge::GoOnAs(const MepNetworkEdge& next, const MepNetworkVertex& vertex)
+    {
+        MepNetworkVertex* const farVertex = next.GetOtherVertex(&vertex);
+        const bool isStart = m_StartVertex == &vertex;
+        (isStart ? m_StartVertex : m_EndVertex) = farVertex;
+        (isStart ? m_StartOffset : m_EndOffset) = next.m_StartVertex == &vertex ? next.m_EndOffset : next.m_StartOffset;
+        farVertex->AddEdge(this);
+    }
 } // namespace tavo

@@ -47,6 +47,7 @@ namespace tavo
 
         // This edge ends at the vertex from now on, which keeps no other edges; the rest is handed out. Empty at the edge's own ends.
         zund::OwnerPtr<MepNetworkEdge> SplitAt(MepNetworkVertex* vertex);
+        void GoOnAs(const MepNetworkEdge& next, const MepNetworkVertex& vertex); // past the vertex where both end
 
     private:
         friend class MepNetworkGraph; // finds edges by their curves

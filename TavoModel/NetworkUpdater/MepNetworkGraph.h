@@ -29,11 +29,12 @@ namespace tavo
     class ThingsAlongMepCurves;
     struct TavoFittingGrep;
 
-    // A fitting that isn't there yet, in its place.
+    // What isn't there yet, in its place: a fitting or device with its transitions.
     struct MepNetworkFitting
     {
         std::vector<std::pair<const TavoFittingGrep*, zund::Matrix4d>> Parts;
-        std::map<const MepNetworkEdge*, zund::Vector3d> CurveEnds;
+        std::map<const MepNetworkEdge*, zund::Vector3d> CurveEnds; // of all curves at it; empty when the present one stays as it is
+        std::set<zund::ElementId> ReplacedIds;
     };
 
     using ConnectorMoves = std::map<const IConnector*, zund::Vector3d>;
@@ -57,9 +58,10 @@ namespace tavo
         bool Rebuild(ThingsAlongMepCurves& things);
         void ImaginaryRebuild(); // shows the extra curves, too, by which an installed factory would connect others
         std::vector<IMepCurve*> GetRejoinedCurves() const;
-        // The fitting that is to stand at the vertex, with the transitions to its curves. Without parts when the present one stays as it is; false where none
-        // can be made.
+        // What is to stand at the vertex, with the transitions to its curves. False where that can't be made.
         bool GetNewFitting(const MepNetworkVertex& vertex, MepNetworkFitting& fitting) const;
+        bool IsNeedlessTransition(const MepNetworkVertex& vertex) const; // it comes to lie between equal curves, which are joined in its place
+        void JoinEdgesAt(MepNetworkVertex& vertex);                      // one takes the place of two
         const std::map<zund::ElementId, zund::ElementId>& GetReplacedIds() const { return m_ReplacedIds; } // of fittings, and those in their place
         void Clear();
 
@@ -162,12 +164,24 @@ namespace tavo
         static bool HasRoom(const MepNetworkEdge& edge, const zund::Vector3d& direction);
         bool HaveFittingsRoom() const;
         std::optional<std::vector<zund::OwnerPtr<zund::ILine3d>>> AskConnectFactory(const MepNetworkVertex& vertex) const;
-        bool HaveTapsAPlace(const StraightRun& run) const;
+        using CurveEnds = std::map<const MepNetworkEdge*, std::array<zund::Vector3d, 2>>; // at the fittings that are to come
+        bool HaveTapsAPlace(const CurveEnds& curveEnds) const;
+        std::vector<const IConnector*> GetTapped(const CurveEnds& others) const;
+        const MepNetworkEdge* FindNewMain(const IMepCurve& former, const zund::Vector3d& place) const;
+        std::pair<FittingJoint, bool> GetMainOfTap(const MepNetworkVertex& vertex, const IConnector& connector) const;
         void AdjustEdgeOrderInVertex(MepNetworkVertex& vertex);
         FittingJoint GetJoint(const MepNetworkEdge& edge, const MepNetworkVertex& vertex) const;
         std::vector<const MepNetworkEdge*> GetEdgesByConnector(const MepNetworkVertex& vertex) const;
         FittingJoints GetJoints(const MepNetworkVertex& vertex, const std::vector<const MepNetworkEdge*>& edges) const;
-        bool AddTransition(const MepNetworkEdge& edge, const FittingJoint& curveEnd, const FittingJoint& connector, MepNetworkFitting& fitting) const;
+        std::optional<FittingJoints> PlaceNewFitting(const MepNetworkVertex& vertex, const FittingJoints& joints, MepNetworkFitting& fitting) const;
+        std::optional<FittingJoints> Resize(const MepNetworkVertex& vertex, const std::vector<const MepNetworkEdge*>& edges, const FittingJoints& joints,
+                                            MepNetworkFitting& fitting) const;
+        std::optional<std::pair<const TavoFittingGrep*, zund::Matrix4d>> FindTransition(const MepNetworkEdge& edge, const FittingJoint& curveEnd,
+                                                                                        const FittingJoint& other, const IMepFitting* present) const;
+        bool ReplaceUnion(const MepNetworkVertex& vertex, const std::vector<const MepNetworkEdge*>& edges, const FittingJoints& joints,
+                          MepNetworkFitting& fitting) const;
+        bool AddTransition(const MepNetworkEdge& edge, const FittingJoint& curveEnd, const FittingJoint& connector, const IMepFitting* present,
+                           MepNetworkFitting& fitting) const;
         const zund::IInstanceType* FindFittingType(const MepNetworkVertex& vertex, const FittingJoints& joints) const;
 
         zund::IDocument* m_pDocument;

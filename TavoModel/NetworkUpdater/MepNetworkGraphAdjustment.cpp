@@ -102,6 +102,12 @@ namespace tavo
             return edges.size() != 4 || run.Cross(edges[2]->GetWayOut(vertex)).Dot(run.Cross(edges[3]->GetWayOut(vertex))) < 0;
         }
 
+        bool IsAlong(const std::array<Vector3d, 2>& ends, const Vector3d& place)
+        {
+            const Vector3d axis = (ends[1] - ends[0]).Normalize();
+            return (ends[0] - place).Dot(axis) * (ends[1] - place).Dot(axis) < 0;
+        }
+
         void PutEnd(MepNetworkEdge& edge, bool isStart, MepNetworkVertex* vertex, const Vector3d& offset)
         {
             if (isStart)
@@ -139,9 +145,7 @@ namespace tavo
     {
         const ruk::PerformanceTimerScope scope(NetworkGraphAdjustTimer, false);
         const std::vector<StraightRun> runs = GetCrossedRuns();
-        const auto putInOrder = [&](const StraightRun& run) {
-            return (run.Edges.size() > 1 ? PutInOrder(run) : TurnRound(*run.Edges.front())) && HaveTapsAPlace(run);
-        };
+        const auto putInOrder = [&](const StraightRun& run) { return run.Edges.size() > 1 ? PutInOrder(run) : TurnRound(*run.Edges.front()); };
         bool isDone = std::ranges::all_of(runs, putInOrder);
         for (const auto& vertex : m_Vertices)
             if (vertex->IsFitting())
@@ -321,60 +325,101 @@ namespace tavo
         return Vector3dUtils::GetAngle(edge.GetDirection(), direction) <= AngleTolerance && HasAllowedLength(edge.GetLength());
     }
 
-    // Such a fitting may stand beyond all that was passed: its other curves have a say in its sizes, and end at it.
+    // Such a fitting may stand beyond all that was passed: its other curves have a say in its sizes, and end at it. So do the branches of
+    // taps that come to sit on a curve of another size.
     void MepNetworkGraph::TakeInCurvesAtChangedFittings()
     {
         for (const MepNetworkEdge* const edge : m_RejoinedEdges)
             for (const MepNetworkVertex* const vertex : {edge->GetStartVertex(), edge->GetEndVertex()})
-                if (MepNetworkFitting fitting; !vertex->NeedsNewFitting() && (!GetNewFitting(*vertex, fitting) || !fitting.Parts.empty()))
+                if (MepNetworkFitting fitting; !vertex->NeedsNewFitting() && (!GetNewFitting(*vertex, fitting) || !fitting.CurveEnds.empty()))
                     TakeInCurvesAt(*m_pDocument->GetElement(vertex->GetOwnerId()));
+        for (const IConnector* const connector : GetTapped({}))
+        {
+            const IMepCurve* const former = Converter::ToMepCurve(connector->GetOwnerElement());
+            const MepNetworkEdge* const main = FindNewMain(*former, GetConnectorOrigin(*connector));
+            if (main && GetNeighbour(*connector) && !(main->GetSectionData() == MepNetworkSectionData::Of(former)))
+                TakeInCurvesAt(*connector->GetConnectedElement());
+        }
     }
 
     // Whether the fittings that are still to be made, or take other sizes, exist and leave room for the curves at them.
     bool MepNetworkGraph::HaveFittingsRoom() const
     {
-        std::map<const MepNetworkEdge*, std::array<Vector3d, 2>> curveEnds;
-        std::set<const MepNetworkVertex*> examined;
-        for (const MepNetworkEdge* const rejoined : m_RejoinedEdges)
-            for (const MepNetworkVertex* const vertex : {rejoined->GetStartVertex(), rejoined->GetEndVertex()})
+        if (m_RejoinedEdges.empty())
+            return true;
+        std::set<const MepNetworkVertex*> changed;
+        for (const MepNetworkEdge* const edge : m_RejoinedEdges)
+            changed.insert({edge->GetStartVertex(), edge->GetEndVertex()});
+        for (const auto& vertex : m_Vertices)
+            if (vertex->IsFitting() && FittingPartTypeUtils::IsTapFitting(Converter::ToMepFitting(m_pDocument->GetElement(vertex->GetOwnerId()))))
+                changed.insert(vertex.get());
+        CurveEnds curveEnds;
+        for (const MepNetworkVertex* const vertex : changed)
+        {
+            if (const auto lines = AskConnectFactory(*vertex))
             {
-                if (!examined.insert(vertex).second)
-                    continue;
-                if (const auto lines = AskConnectFactory(*vertex))
-                {
-                    if (lines->empty())
-                        return false;
-                    continue;
-                }
-                MepNetworkFitting fitting;
-                if (!GetNewFitting(*vertex, fitting))
+                if (lines->empty())
                     return false;
-                for (const auto& [edge, end] : fitting.CurveEnds)
-                    curveEnds.try_emplace(edge, std::array{edge->GetStartPoint(), edge->GetEndPoint()}).first->second[edge->GetEndVertex() == vertex] = end;
+                continue;
             }
-        return std::ranges::all_of(curveEnds, [](const auto& curve) {
+            MepNetworkFitting fitting;
+            if (!GetNewFitting(*vertex, fitting))
+                return false;
+            for (const auto& [edge, end] : fitting.CurveEnds)
+                curveEnds.try_emplace(edge, std::array{edge->GetStartPoint(), edge->GetEndPoint()}).first->second[edge->GetEndVertex() == vertex] = end;
+        }
+        const auto hasRoom = [](const auto& curve) {
             const auto& [edge, ends] = curve;
             return HasAllowedLength((ends[1] - ends[0]).Dot(edge->GetDirection()));
-        });
+        };
+        return std::ranges::all_of(curveEnds, hasRoom) && HaveTapsAPlace(curveEnds);
     }
 
-    // Whether there is a curve, after the move, wherever something is joined along the run.
-    bool MepNetworkGraph::HaveTapsAPlace(const StraightRun& run) const
+    // The connectors along those curves, and along all that are joined anew or go.
+    std::vector<const IConnector*> MepNetworkGraph::GetTapped(const CurveEnds& others) const
     {
-        for (const MepNetworkEdge* const former : run.Edges)
-            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*m_pDocument).GetElement(former->GetCurveId())))
-            {
-                if (!connector || connector->GetConnectorType() != ConnectorType::Curve || !connector->IsConnected())
-                    continue;
-                const Vector3d place = GetConnectorOrigin(*connector);
-                const auto isAlong = [&](const MepNetworkEdge* edge) {
-                    return GetEdge(edge->GetCurveId()) &&
-                           (edge->GetStartPoint() - place).Dot(run.Direction) * (edge->GetEndPoint() - place).Dot(run.Direction) < 0;
-                };
-                if (std::ranges::none_of(run.Edges, isAlong))
-                    return false;
-            }
-        return true;
+        std::set<ElementId> curveIds(m_DeletedIds.begin(), m_DeletedIds.end());
+        for (const MepNetworkEdge* const edge : m_RejoinedEdges)
+            curveIds.insert(edge->GetCurveId());
+        for (const auto& [edge, ends] : others)
+            curveIds.insert(edge->GetCurveId());
+        std::vector<const IConnector*> tapped;
+        for (const ElementId& id : curveIds)
+            if (const IElement* const element = std::as_const(*m_pDocument).GetElement(id); Converter::ToMepCurve(element))
+                std::ranges::copy_if(ConnectorUtils::GetAllConnectors(element), std::back_inserter(tapped), [](const IConnector* connector) {
+                    return connector && connector->GetConnectorType() == ConnectorType::Curve && connector->IsConnected();
+                });
+        return tapped;
+    }
+
+    // The curve on which a tap of the former one sits then.
+    const MepNetworkEdge* MepNetworkGraph::FindNewMain(const IMepCurve& former, const Vector3d& place) const
+    {
+        const MepNetworkEdge* const present = GetEdge(former.GetElementId());
+        if (present && std::ranges::find(m_RejoinedEdges, present) == m_RejoinedEdges.end())
+            return present;
+        const MepNetworkEdge* main = nullptr;
+        double nearest = Constants::MATH_INFINITY;
+        for (const MepNetworkEdge* const edge : m_RejoinedEdges)
+        {
+            const double distance = (place - edge->GetStartPoint()).Cross(edge->GetDirection()).GetLength();
+            if (distance >= nearest || !IsAlong({edge->GetStartPoint(), edge->GetEndPoint()}, place))
+                continue;
+            main = edge;
+            nearest = distance;
+        }
+        return main;
+    }
+
+    // Whether there is a curve, after the move, wherever something is joined along one.
+    bool MepNetworkGraph::HaveTapsAPlace(const CurveEnds& curveEnds) const
+    {
+        return std::ranges::all_of(GetTapped(curveEnds), [&](const IConnector* connector) {
+            const Vector3d place = GetConnectorOrigin(*connector);
+            const MepNetworkEdge* const main = FindNewMain(*Converter::ToMepCurve(connector->GetOwnerElement()), place);
+            const auto changed = curveEnds.find(main);
+            return main && (changed == curveEnds.end() || IsAlong(changed->second, place));
+        });
     }
 
     // False when more than curves has to be joined.

@@ -2,10 +2,13 @@
 #include <algorithm>
 
 #include "TavoModel/DebugModes.h"
+#include "TavoModel/Device/DeviceWithinRun.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
+#include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -46,17 +49,40 @@ namespace tavo
             return (isSameCurve || isLikeIt) && Vector3dUtils::GetAngle(connector.GetCoordinate().GetZ(), joint.Away) <= TavoConstants::MaxJointAngle;
         }
 
-        bool TakesOtherSizes(const IMepFitting* fitting)
+        // What takes other sizes, or curves of other sizes.
+        bool IsToSuitCurves(const IMepInstance* instance)
         {
-            return FittingPartTypeUtils::IsElbowFitting(fitting) || FittingPartTypeUtils::IsTeeFitting(fitting) ||
-                   FittingPartTypeUtils::IsCrossFitting(fitting) || FittingPartTypeUtils::IsTransitionOrCapFitting(fitting) ||
-                   FittingPartTypeUtils::IsUnionFitting(fitting);
+            const IMepFitting* const fitting = instance ? Converter::ToMepFitting(instance->GetElement()) : nullptr;
+            return (instance && !fitting) || FittingPartTypeUtils::IsTapFitting(fitting) || FittingPartTypeUtils::IsElbowFitting(fitting) ||
+                   FittingPartTypeUtils::IsTeeFitting(fitting) || FittingPartTypeUtils::IsCrossFitting(fitting) ||
+                   FittingPartTypeUtils::IsTransitionOrCapFitting(fitting) || FittingPartTypeUtils::IsUnionFitting(fitting);
+        }
+
+        // Those between the connector and its curve.
+        void AddTransitionsAt(const IConnector& connector, std::set<ElementId>& ids)
+        {
+            const IConnector* end = &connector;
+            while (const IConnector* const partner = end ? end->GetConnectedConnector() : nullptr)
+            {
+                const IElement* const element = partner->GetOwnerElement();
+                if (!FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(element)) || !ids.insert(element->GetElementId()).second)
+                    return;
+                end = ConnectorUtils::GetConnectorManager(element)->GetConnectorById(1 - partner->GetConnectorId());
+            }
         }
 
         // Cable trays have to open to one side.
         bool DoSectionsFit(const FittingJoint& curveEnd, const FittingJoint& connector)
         {
             return !curveEnd.IsOfTray || curveEnd.SectionUp.Dot(connector.SectionUp) > 0;
+        }
+
+        FittingJoints Transform(FittingJoints joints, const Matrix4d& motion)
+        {
+            for (std::optional<FittingJoint>& joint : joints)
+                if (joint)
+                    joint = Transform(*joint, motion);
+            return joints;
         }
     } // namespace
 
@@ -73,7 +99,7 @@ namespace tavo
         if (const IConnector* const model = edge.GetModelCurveId().IsValid() ? getEnd(edge.GetModelCurveId()) : nullptr)
             joint.Section = model->GetSectionData();
         const Vector3d curveEnd = edge.GetStartVertex() == &vertex ? edge.GetStartPoint() : edge.GetEndPoint();
-        joint.Point = vertex.IsTransition() ? curveEnd : vertex.GetPosition(); // its ends may lie aside
+        joint.Point = vertex.IsTransition() || vertex.IsDevice() ? curveEnd : vertex.GetPosition(); // their ends may lie aside
         joint.Away = edge.GetWayOut(vertex);
         joint.IsLoose = joint.IsFixed = joint.KeepsSize = false;
         return joint;
@@ -88,6 +114,18 @@ namespace tavo
         const IElement* const fitting = m_pDocument->GetElement(vertex.GetOwnerId());
         const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(fitting);
         std::vector<const MepNetworkEdge*> edges(connectors.size());
+        for (size_t i = 0; i < connectors.size(); ++i) // several may lead the same way
+        {
+            const IConnector* const end = connectors[i] ? ConnectorUtils::GetConnectedConnectorSkipTransition(connectors[i]) : nullptr;
+            const auto found = std::ranges::find_if(waiting, [&](const MepNetworkEdge* edge) {
+                return end && end->GetOwnerElement()->GetElementId() == edge->GetCurveId() &&
+                       Vector3dUtils::GetAngle(edge->GetWayOut(vertex), connectors[i]->GetCoordinate().GetZ()) <= TavoConstants::MaxJointAngle;
+            });
+            if (found == waiting.end())
+                continue;
+            edges[i] = *found;
+            waiting.erase(found);
+        }
         for (const double side : {1, -1})
             for (size_t i = 0; i < connectors.size(); ++i)
             {
@@ -142,32 +180,132 @@ namespace tavo
         return typeIds.empty() ? nullptr : ObjectCast<IInstanceType>(document.GetElement(typeIds.front()));
     }
 
-    bool MepNetworkGraph::GetNewFitting(const MepNetworkVertex& vertex, MepNetworkFitting& fitting) const
+    // The curve on which the tap sits then, and whether that is as the present one.
+    std::pair<FittingJoint, bool> MepNetworkGraph::GetMainOfTap(const MepNetworkVertex& vertex, const IConnector& connector) const
     {
-        const IElement* const present = std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId());
-        if (!vertex.IsFitting() || (!vertex.NeedsNewFitting() && !TakesOtherSizes(Converter::ToMepFitting(present))))
-            return true;
-        const std::vector<const MepNetworkEdge*> edges = GetEdgesByConnector(vertex);
-        const FittingJoints joints = GetJoints(vertex, edges);
-        const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(present);
-        bool isKept = !vertex.NeedsNewFitting();
-        for (size_t i = 0; i < edges.size() && isKept; ++i)
-            isKept = !edges[i] || IsKept(*connectors[i], *edges[i], *joints[i]);
-        if (isKept)
-            return true;
+        const IConnector* const former = connector.GetConnectedConnector();
+        FittingJoint present = InternalTavoElementUtils::GetJoint(former ? *former : connector);
+        const IMepCurve* const curve = former ? Converter::ToMepCurve(former->GetOwnerElement()) : nullptr;
+        const MepNetworkEdge* const edge = curve && former->GetConnectorType() == ConnectorType::Curve ? FindNewMain(*curve, vertex.GetPosition()) : nullptr;
+        if (!edge)
+            return {std::move(present), true};
+        FittingJoint joint = GetJoint(*edge, *edge->GetStartVertex());
+        const bool isLikeIt = IsOfOneSize(present, joint);
+        return {std::move(joint), isLikeIt};
+    }
 
+    // A new one, or the present one with other sizes and angles: where its connectors are.
+    std::optional<FittingJoints> MepNetworkGraph::PlaceNewFitting(const MepNetworkVertex& vertex, const FittingJoints& joints, MepNetworkFitting& fitting) const
+    {
         const IInstanceType* const type = FindFittingType(vertex, joints);
-        const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints) : nullptr;
+        const IMepInstance* const present =
+            vertex.NeedsNewFitting() ? nullptr : Converter::ToMepInstance(std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId()));
+        const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints, present) : nullptr;
         const IMepFittingType* const fittingType = Converter::ToMepFittingType(type);
         const std::optional<Matrix4d> motion =
             grep && fittingType ? InternalTavoElementUtils::GetFittingMotion(fittingType->GetPartType(), grep->Connectors, joints) : std::nullopt;
         if (!motion)
-            return !vertex.NeedsNewFitting(); // of another module: it sees to its sizes itself
+            return std::nullopt;
         fitting.Parts.emplace_back(grep, *motion);
+        return Transform(grep->Connectors, *motion);
+    }
+
+    // Taps and devices don't turn.
+    std::optional<FittingJoints> MepNetworkGraph::Resize(const MepNetworkVertex& vertex, const std::vector<const MepNetworkEdge*>& edges,
+                                                         const FittingJoints& joints, MepNetworkFitting& fitting) const
+    {
+        const IMepInstance& present = *Converter::ToMepInstance(std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId()));
+        const IMepFitting* const tap = Converter::ToMepFitting(present.GetElement());
+        const IMepDevice* const device = Converter::ToMepDevice(present.GetElement());
+        const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(present.GetElement());
+        Matrix4d motion = Matrix4d::MakeTranslate(vertex.GetPosition() - present.GetElement()->GetElementPosition()->GetPointByIndex(0));
+        std::optional<DeviceWithinRun::Curve> larger;
+        FittingSizes sizes;
+        if (tap)
+            sizes = InternalTavoElementUtils::GetFittingSizes(*tap, joints);
+        else if (device && DeviceWithinRun::TakesSizeOfRun(*device))
+        {
+            std::vector<DeviceWithinRun::Curve> curves;
+            for (size_t i = 0; i < edges.size(); ++i)
+                if (edges[i])
+                    curves.push_back({edges[i]->GetCurveId(), connectors[i], *joints[i]});
+            larger = DeviceWithinRun::FindLarger(std::move(curves));
+            if (larger)
+                sizes.Sections = {DeviceWithinRun::GetSize(*device, *larger)};
+        }
+        if (sizes.Sections.empty())
+            return Transform(InternalTavoElementUtils::GetOwnJoints(present), motion);
+        sizes.IsMirrored = false; // as it is placed
+        const TavoFittingGrep* const grep = TavoFittingGrepFactory::Get()->GetResizedGRep(present, sizes);
+        if (!grep)
+            return std::nullopt;
+        motion = present.GetInstance()->ComputeFamilyToWorldMatrix() * motion;
+        if (larger)
+        {
+            const FittingJoint& own = *grep->Connectors[static_cast<size_t>(std::ranges::find(connectors, larger->OfDevice) - connectors.begin())];
+            motion *= Matrix4d::MakeTranslate(DeviceWithinRun::GetMoveOntoAxis(Vector3dUtils::TransformPoint(own.Point, motion), larger->End));
+        }
+        fitting.Parts.emplace_back(grep, motion);
+        return Transform(grep->Connectors, motion);
+    }
+
+    bool MepNetworkGraph::GetNewFitting(const MepNetworkVertex& vertex, MepNetworkFitting& fitting) const
+    {
+        const IElement* const present = std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId());
+        if (!vertex.IsMepInstance() || (!vertex.NeedsNewFitting() && !IsToSuitCurves(Converter::ToMepInstance(present))))
+            return true;
+        const std::vector<const MepNetworkEdge*> edges = GetEdgesByConnector(vertex);
+        FittingJoints joints = GetJoints(vertex, edges);
+        const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(present);
+        const bool isTap = !vertex.NeedsNewFitting() && FittingPartTypeUtils::IsTapFitting(Converter::ToMepFitting(present));
+        bool isKept = !vertex.NeedsNewFitting();
+        if (isTap)
+            std::tie(joints.front(), isKept) = GetMainOfTap(vertex, *connectors.front());
+        for (size_t i = 0; i < edges.size() && isKept; ++i)
+            isKept = !edges[i] || IsKept(*connectors[i], *edges[i], *joints[i]);
+        if (isKept || IsNeedlessTransition(vertex))
+            return true;
+
+        if (!vertex.NeedsNewFitting() && FittingPartTypeUtils::IsUnionFitting(Converter::ToMepFitting(present)) && edges.size() == 2 &&
+            !IsOfOneSize(*joints[0], *joints[1]))
+            return ReplaceUnion(vertex, edges, joints, fitting);
+        const std::optional<FittingJoints> own = isTap || vertex.IsDevice() ? Resize(vertex, edges, joints, fitting) : PlaceNewFitting(vertex, joints, fitting);
+        if (!own)
+            return !vertex.NeedsNewFitting(); // of another module: it sees to its sizes itself
+        if (!fitting.Parts.empty())
+            fitting.ReplacedIds.insert(vertex.GetOwnerId());
         for (size_t i = 0; i < edges.size(); ++i)
-            if (edges[i] && !AddTransition(*edges[i], *joints[i], Transform(*grep->Connectors[i], *motion), fitting))
+        {
+            if (!edges[i])
+                continue;
+            const IMepFitting* transition = nullptr;
+            if (!vertex.NeedsNewFitting())
+            {
+                AddTransitionsAt(*connectors[i], fitting.ReplacedIds);
+                const IConnector* const end = ConnectorUtils::GetConnectedConnectorSkipTransition(connectors[i]);
+                if (end && end != connectors[i]->GetConnectedConnector() && end->GetOwnerElement()->GetElementId() == edges[i]->GetCurveId())
+                    transition = Converter::ToMepFitting(connectors[i]->GetConnectedElement()); // it stays
+            }
+            if (!AddTransition(*edges[i], *joints[i], *(*own)[i], transition, fitting))
                 return false;
+        }
         return true;
+    }
+
+    bool MepNetworkGraph::IsNeedlessTransition(const MepNetworkVertex& vertex) const
+    {
+        if (!vertex.IsTransition() || vertex.GetEdges().size() != 2)
+            return false;
+        const FittingJoint joints[] = {GetJoint(*vertex.GetEdges()[0], vertex), GetJoint(*vertex.GetEdges()[1], vertex)};
+        return IsOfOneSize(joints[0], joints[1]) && TransitionManager::IsNeedless(joints[0], joints[1]);
+    }
+
+    void MepNetworkGraph::JoinEdgesAt(MepNetworkVertex& vertex)
+    {
+        const std::vector<MepNetworkEdge*> edges = vertex.GetEdges();
+        RemoveEdge(edges[1]);
+        RemoveVertex(&vertex);
+        edges[0]->GoOnAs(*edges[1], vertex);
     }
 
     // The centre lines by which the installed factory would connect the curves at the vertex, where it is the one to ask: none when it can't, one more
@@ -231,8 +369,33 @@ namespace tavo
         }
     }
 
+    // Between two ends that face each other, halfway: the present one, or one by the routing preferences of the curve at the first.
+    std::optional<std::pair<const TavoFittingGrep*, Matrix4d>> MepNetworkGraph::FindTransition(const MepNetworkEdge& edge, const FittingJoint& curveEnd,
+                                                                                               const FittingJoint& other, const IMepFitting* present) const
+    {
+        const IMepCurve* const curve =
+            Converter::ToMepCurve(std::as_const(*m_pDocument).GetElement(edge.GetModelCurveId().IsValid() ? edge.GetModelCurveId() : edge.GetCurveId()));
+        const IMepCurveType* const curveType = curve ? curve->GetMepCurveType() : nullptr;
+        if (!curveType)
+            return std::nullopt;
+        for (const ElementId& typeId : present ? std::vector{present->GetElement()->GetBasicInformation()->GetTypeId()}
+                                               : TavoFittingUtils::ChooseTypes(*curveType, Group::Transitions, {curveEnd, other}))
+            for (const bool isTurned : {false, true}) // its first end may have the other's shape
+            {
+                const FittingJoints joints{isTurned ? other : curveEnd, isTurned ? curveEnd : other};
+                const auto* const type = ObjectCast<IInstanceType>(std::as_const(*m_pDocument).GetElement(typeId));
+                const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints, present) : nullptr;
+                const std::optional<Matrix4d> motion =
+                    grep ? InternalTavoElementUtils::GetFittingMotion(FittingPartType::Transition, grep->Connectors, joints) : std::nullopt;
+                if (motion && IsOfOneSize(Transform(*grep->Connectors[0], *motion), *joints[0]) &&
+                    IsOfOneSize(Transform(*grep->Connectors[1], *motion), *joints[1]))
+                    return std::pair(grep, *motion);
+            }
+        return std::nullopt;
+    }
+
     // Between the fitting's connector and its curve, where their sizes differ.
-    bool MepNetworkGraph::AddTransition(const MepNetworkEdge& edge, const FittingJoint& curveEnd, const FittingJoint& connector,
+    bool MepNetworkGraph::AddTransition(const MepNetworkEdge& edge, const FittingJoint& curveEnd, const FittingJoint& connector, const IMepFitting* present,
                                         MepNetworkFitting& fitting) const
     {
         if (!DoSectionsFit(curveEnd, connector))
@@ -243,27 +406,30 @@ namespace tavo
         FittingJoint ends[] = {curveEnd, connector};
         ends[0].Point = connector.Point;
         ends[1].Away = -connector.Away;
-        const IMepCurve* const curve =
-            Converter::ToMepCurve(std::as_const(*m_pDocument).GetElement(edge.GetModelCurveId().IsValid() ? edge.GetModelCurveId() : edge.GetCurveId()));
-        const IMepCurveType* const curveType = curve ? curve->GetMepCurveType() : nullptr;
-        if (!curveType)
+        const auto transition = FindTransition(edge, ends[0], ends[1], present);
+        if (!transition)
             return false;
-        for (const ElementId& typeId : TavoFittingUtils::ChooseTypes(*curveType, Group::Transitions, {ends[0], ends[1]}))
-            for (const bool isTurned : {false, true}) // its first end may have the other's shape
-            {
-                const FittingJoints joints{ends[isTurned], ends[!isTurned]};
-                const auto* const type = ObjectCast<IInstanceType>(std::as_const(*m_pDocument).GetElement(typeId));
-                const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints) : nullptr;
-                const std::optional<Matrix4d> motion =
-                    grep ? InternalTavoElementUtils::GetFittingMotion(FittingPartType::Transition, grep->Connectors, joints) : std::nullopt;
-                if (!motion || !IsOfOneSize(Transform(*grep->Connectors[0], *motion), *joints[0]) ||
-                    !IsOfOneSize(Transform(*grep->Connectors[1], *motion), *joints[1]))
-                    continue;
-                const Vector3d length = connector.Away * (grep->Connectors[1]->Point - grep->Connectors[0]->Point).GetLength();
-                fitting.Parts.emplace_back(grep, *motion * Matrix4d::MakeTranslate(length * 0.5));
-                fitting.CurveEnds[&edge] = connector.Point + length;
-                return true;
-            }
-        return false;
+        const auto& [grep, motion] = *transition;
+        const Vector3d length = connector.Away * (grep->Connectors[1]->Point - grep->Connectors[0]->Point).GetLength();
+        fitting.Parts.emplace_back(grep, motion * Matrix4d::MakeTranslate(length * 0.5));
+        fitting.CurveEnds[&edge] = connector.Point + length;
+        return true;
+    }
+
+    // Between curves that come to have different sizes a transition takes the place of the union.
+    bool MepNetworkGraph::ReplaceUnion(const MepNetworkVertex& vertex, const std::vector<const MepNetworkEdge*>& edges, const FittingJoints& joints,
+                                       MepNetworkFitting& fitting) const
+    {
+        const size_t first = edges[0] ? 0 : 1;
+        const auto transition = FindTransition(*edges[first], *joints[first], *joints[1 - first], nullptr);
+        if (!transition)
+            return false;
+        fitting.Parts.push_back(*transition);
+        fitting.ReplacedIds.insert(vertex.GetOwnerId());
+        for (const std::optional<FittingJoint>& connector : Transform(transition->first->Connectors, transition->second))
+            for (size_t i = 0; i < edges.size(); ++i)
+                if (edges[i] && connector->Away.Dot(joints[i]->Away) > 0)
+                    fitting.CurveEnds[edges[i]] = connector->Point;
+        return true;
     }
 } // namespace tavo

@@ -48,7 +48,7 @@ namespace tavo
         class ShadowDrawing
         {
         public:
-            ShadowDrawing(const MepNetworkGraph& graph, IGraphicsElementShape& shape) : m_Graph(graph), m_Document(*graph.GetDocument()), m_Shape(shape) {}
+            ShadowDrawing(MepNetworkGraph& graph, IGraphicsElementShape& shape) : m_Graph(graph), m_Document(*graph.GetDocument()), m_Shape(shape) {}
 
             // Each once, also one that is joined to several others.
             void AddInstances()
@@ -63,14 +63,21 @@ namespace tavo
                 for (const ElementId& id : m_Graph.GetDeletedIds())
                     moves.erase(id);
                 for (const auto& vertex : m_Graph.GetVertexs())
-                    if (MepNetworkFitting fitting; m_Graph.GetNewFitting(*vertex, fitting) && !fitting.Parts.empty())
+                    if (MepNetworkFitting fitting; m_Graph.GetNewFitting(*vertex, fitting))
                     {
                         AddNewFitting(*vertex, fitting);
-                        moves.erase(vertex->GetOwnerId());
-                        for (const ElementId& id : vertex->GetRelatedMepInstanceIds()) // it has new ones
-                            if (FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(m_Document.GetElement(id))))
-                                moves.erase(id);
+                        for (const ElementId& id : fitting.ReplacedIds)
+                            moves.erase(id);
                     }
+                std::vector<MepNetworkVertex*> needless;
+                for (const auto& vertex : m_Graph.GetVertexs())
+                    if (m_Graph.IsNeedlessTransition(*vertex))
+                        needless.push_back(vertex.get());
+                for (MepNetworkVertex* const vertex : needless)
+                {
+                    moves.erase(vertex->GetOwnerId());
+                    m_Graph.JoinEdgesAt(*vertex);
+                }
                 for (const auto& [id, move] : moves)
                     AddInstance(id, Matrix4d::MakeTranslate(move));
             }
@@ -138,7 +145,7 @@ namespace tavo
                         edge->SetEndOffset(end->second - vertex.GetPosition());
             }
 
-            const MepNetworkGraph& m_Graph;
+            MepNetworkGraph& m_Graph;
             const IDocument& m_Document;
             IGraphicsElementShape& m_Shape;
         };

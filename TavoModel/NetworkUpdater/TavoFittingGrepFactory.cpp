@@ -9,10 +9,12 @@
 #include "TavoModel/DebugModes.h"
 #include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
+#include "TavoModelInterface/TavoElementUtils.h"
 #include "ZundFoundation/Text.h"
 #include "ZundModel/Family.h"
 
@@ -43,7 +45,7 @@ namespace tavo
 
         TavoFittingParameterKey GetKey(const FittingSizes& sizes)
         {
-            TavoFittingParameterKey key{{}, sizes.Angles, {}, sizes.IsMirrored};
+            TavoFittingParameterKey key{{}, sizes.Angles, {}, sizes.IsMirrored, {}};
             for (const FittingSizes::Section& section : sizes.Sections)
                 key.SectionDatas[section.ConnectorId] =
                     section.Type == SectionType::Round ? MepNetworkSectionData(section.Width) : MepNetworkSectionData(section.Width, section.Height);
@@ -62,7 +64,7 @@ namespace tavo
         }
 
         // What the fitting shows with its present sizes.
-        OwnerPtr<IGraphicsNodeGroup> CopyGraphics(IMepFitting& fitting)
+        OwnerPtr<IGraphicsNodeGroup> CopyGraphics(IMepInstance& fitting)
         {
             const auto* const instance = ObjectCast<IInstance>(std::as_const(fitting).GetOwnerElement());
             IRegenerator* const pRegenerator = instance ? instance->GetDocument()->GetRegenerator() : nullptr;
@@ -102,7 +104,8 @@ namespace tavo
 
     bool TavoFittingParameterKey::operator<(const TavoFittingParameterKey& other) const
     {
-        return std::tie(SectionDatas, Angles, ValuePairs, IsMirrored) < std::tie(other.SectionDatas, other.Angles, other.ValuePairs, other.IsMirrored);
+        return std::tie(SectionDatas, Angles, ValuePairs, IsMirrored, OwnValues) <
+               std::tie(other.SectionDatas, other.Angles, other.ValuePairs, other.IsMirrored, other.OwnValues);
     }
 
     TavoFittingGrepFactory* TavoFittingGrepFactory::Get()
@@ -138,40 +141,82 @@ namespace tavo
         input.CreationFlag = false;
         input.StatusFlag = false;
         input.CategoryUid = pType->GetBasicInformation()->GetCategoryUid();
-        IMepFitting* const pMepFitting = InternalTavoElementUtils::CreateFitting(input);
-        if (!pMepFitting)
+        IMepInstance* instance = InternalTavoElementUtils::CreateFitting(input);
+        if (!instance && Converter::ToMepDeviceType(pType))
+            instance = IMepDevice::Create(input);
+        if (!instance)
             return Warn(L"pMepFitting为空");
-        CopyGraphics(*pMepFitting); // its connectors come with them
-        return pMepFitting->GetElementId();
+        CopyGraphics(*instance); // its connectors come with them
+        return instance->GetElementId();
     }
 
-    const TavoFittingGrep* TavoFittingGrepFactory::GetFittingGRep(const IInstanceType* type, const FittingJoints& joints)
+    TavoFittingGrepFactory::Values TavoFittingGrepFactory::GetOwnValues(const IMepInstance& instance)
+    {
+        Values values;
+        for (const OwnerPtr<IParameter>& parameter : instance.GetElement()->GetElementParameters()->GetFamilyParameters())
+            if (parameter && parameter->GetParameterValueStorage()->GetStorageType() == static_cast<int>(ParameterStorageType::Double))
+                values.emplace_back(parameter->GetParameterDefinitionUid(), parameter->GetValueAsDouble());
+        return values;
+    }
+
+    TavoFittingGrepFactory::Template* TavoFittingGrepFactory::GetTemplate(const IInstanceType& type)
+    {
+        IDocument* const document = type.GetDocument();
+        Template& known = m_Templates[document->GetRuntimeId()][type.GetElementId()];
+        const std::vector<double> typeValues = GetValues(type);
+        const IElement* const present = std::as_const(*document).GetElement(known.FittingId);
+        if (!present || present->GetBasicInformation()->GetTypeId() != type.GetElementId())
+        {
+            known = {NewFitting(document, type.GetElementId()), typeValues, {}, {}};
+            if (const IMepInstance* const hidden = Converter::ToMepInstance(std::as_const(*document).GetElement(known.FittingId)))
+                known.OwnValues = GetOwnValues(*hidden);
+        }
+        if (known.TypeValues != typeValues)
+            known = {known.FittingId, typeValues, known.OwnValues, {}};
+        return Converter::ToMepInstance(std::as_const(*document).GetElement(known.FittingId)) ? &known : static_cast<Template*>(Warn(L"fittingId无效"));
+    }
+
+    const TavoFittingGrep* TavoFittingGrepFactory::GetGRep(Template& known, IMepInstance& hidden, const FittingSizes& sizes, const IMepInstance* present)
+    {
+        const Values values = present ? GetOwnValues(*present) : known.OwnValues;
+        TavoFittingParameterKey key = GetKey(sizes);
+        for (const auto& [definitionUid, value] : values)
+            key.OwnValues.push_back(value);
+        if (const auto made = known.Greps.find(key); made != known.Greps.end())
+            return &made->second;
+        const IElement* const element = std::as_const(hidden).GetElement();
+        for (const auto& [definitionUid, value] : values)
+            TavoElementUtils::SetParameterValue(element, definitionUid, value);
+        InternalTavoElementUtils::WriteFittingSizes(hidden, sizes);
+        TavoFittingGrep grep{CopyGraphics(hidden), InternalTavoElementUtils::GetOwnJoints(hidden)};
+        if (!grep.Graphics)
+            return Warn(L"opGraphicsNodeGroup为空");
+        const Vector3d place = element->GetElementPosition()->GetPointByIndex(0);
+        grep.Graphics->Transform(Matrix4d::MakeTranslate(-place));
+        for (std::optional<FittingJoint>& connector : grep.Connectors)
+            if (connector)
+                connector->Point = connector->Point - place;
+        return &known.Greps.emplace(std::move(key), std::move(grep)).first->second;
+    }
+
+    const TavoFittingGrep* TavoFittingGrepFactory::GetFittingGRep(const IInstanceType* type, const FittingJoints& joints, const IMepInstance* present)
     {
         if (!type)
             return Warn(L"pType为空");
-        IDocument* const document = type->GetDocument();
-        Template& known = m_Templates[document->GetRuntimeId()][type->GetElementId()];
-        const IElement* const present = std::as_const(*document).GetElement(known.FittingId);
-        const std::vector<double> typeValues = GetValues(*type);
-        if (!present || present->GetBasicInformation()->GetTypeId() != type->GetElementId())
-            known = {NewFitting(document, type->GetElementId()), typeValues, {}};
-        if (known.TypeValues != typeValues)
-            known = {known.FittingId, typeValues, {}};
-        IMepFitting* const fitting = Converter::ToMepFitting(document->GetElement(known.FittingId));
+        Template* const known = GetTemplate(*type);
+        IMepFitting* const fitting = known ? Converter::ToMepFitting(type->GetDocument()->GetElement(known->FittingId)) : nullptr;
         if (!fitting)
-            return Warn(L"fittingId无效");
+            return nullptr;
         if (ConnectorUtils::GetAllConnectors(std::as_const(*fitting).GetOwnerElement()).size() != joints.size())
             return Warn(L"数据不一致");
+        return GetGRep(*known, *fitting, GetRoundedSizes(*fitting, joints), present);
+    }
 
-        const FittingSizes sizes = GetRoundedSizes(*fitting, joints);
-        const TavoFittingParameterKey key = GetKey(sizes);
-        if (const auto made = known.Greps.find(key); made != known.Greps.end())
-            return &made->second;
-        InternalTavoElementUtils::WriteFittingSizes(*fitting, sizes);
-        TavoFittingGrep grep{CopyGraphics(*fitting), InternalTavoElementUtils::GetOwnJoints(*fitting)};
-        if (!grep.Graphics)
-            return Warn(L"opGraphicsNodeGroup为空");
-        return &known.Greps.emplace(key, std::move(grep)).first->second;
+    const TavoFittingGrep* TavoFittingGrepFactory::GetResizedGRep(const IMepInstance& present, const FittingSizes& sizes)
+    {
+        const auto* const type = ObjectCast<IInstanceType>(present.GetElement()->GetBasicInformation()->GetTypeElement());
+        Template* const known = type ? GetTemplate(*type) : nullptr;
+        return known ? GetGRep(*known, *Converter::ToMepInstance(type->GetDocument()->GetElement(known->FittingId)), sizes, &present) : nullptr;
     }
 
     void TavoFittingGrepFactory::DoPerformanceTest(IDocument* document)

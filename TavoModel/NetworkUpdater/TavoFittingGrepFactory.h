@@ -1,5 +1,5 @@
-// The graphics of fittings that don't exist yet, and the room that they take. Each type has one hidden fitting in a document, which
-// takes the wanted sizes and angles; what it has once shown is kept.
+// The graphics of fittings that don't exist yet, or are to take other sizes, and the room that they take; of devices, too. Each type has
+// one hidden fitting in a document, which takes the wanted sizes and angles; what it has once shown is kept.
 #pragma once
 
 #include <map>
@@ -23,10 +23,11 @@ namespace tavo
         std::map<int32_t, double> Angles;
         std::map<int32_t, std::pair<double, double>> ValuePairs; // how far an end lies aside
         bool IsMirrored = false;
+        std::vector<double> OwnValues; // of the one that is to change
         bool operator<(const TavoFittingParameterKey& other) const;
     };
 
-    // Where the hidden fitting stands.
+    // Standing at the origin.
     struct TavoFittingGrep
     {
         zund::OwnerPtr<zund::IGraphicsNodeGroup> Graphics;
@@ -39,20 +40,28 @@ namespace tavo
         static TavoFittingGrepFactory* Get();
         void On(zund::IDocumentEventArgs* args) override;
 
-        // Kept here, until the next call. Null where the fitting can't be made, or has another number of connectors.
-        const TavoFittingGrep* GetFittingGRep(const zund::IInstanceType* type, const FittingJoints& joints);
+        // Kept here, until the next call. Null where the fitting can't be made, or has another number of connectors. One that is there already
+        // keeps what was typed for it.
+        const TavoFittingGrep* GetFittingGRep(const zund::IInstanceType* type, const FittingJoints& joints, const IMepInstance* present = nullptr);
+        const TavoFittingGrep* GetResizedGRep(const IMepInstance& present, const FittingSizes& sizes); // the same for a device, too
 
         static zund::ElementId NewFitting(zund::IDocument* document, const zund::ElementId& typeId); // a hidden one; invalid where it can't be made
 
         void DoPerformanceTest(zund::IDocument* document); // how long fittings take, to the debug output
 
     private:
+        using Values = std::vector<std::pair<zund::UniIdentity, double>>;
         struct Template
         {
             zund::ElementId FittingId;
             std::vector<double> TypeValues; // that the graphics were made with
+            Values OwnValues;               // of a new fitting
             std::map<TavoFittingParameterKey, TavoFittingGrep> Greps;
         };
+        Template* GetTemplate(const zund::IInstanceType& type);
+        static Values GetOwnValues(const IMepInstance& instance);
+        static const TavoFittingGrep* GetGRep(Template& known, IMepInstance& hidden, const FittingSizes& sizes, const IMepInstance* present);
+
         std::map<zund::RuntimeId, std::map<zund::ElementId, Template>> m_Templates; // by type
     };
 } // namespace tavo

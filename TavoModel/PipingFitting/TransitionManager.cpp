@@ -24,10 +24,16 @@ namespace tavo
             return Vector3dUtils::IsParallel(a.GetCoordinate().GetZ(), b.GetCoordinate().GetZ(), TavoConstants::MaxJointAngle);
         }
 
+        bool IsBesideAxis(const Vector3d& point, const Vector3d& pointOnAxis, const Vector3d& axis)
+        {
+            Vector3d offset = pointOnAxis - point;
+            return !offset.IsZero(AngleTolerance) && !Vector3dUtils::IsParallel(offset.Normalize(), axis, Constants::DOUBLE_EPS);
+        }
+
         bool IsBesideAxis(const IConnector& a, const IConnector& b)
         {
-            Vector3d offset = a.GetCoordinate().GetOrigin() - b.GetCoordinate().GetOrigin();
-            return !offset.IsZero(AngleTolerance) && !Vector3dUtils::IsParallel(offset.Normalize(), a.GetCoordinate().GetZ(), Constants::DOUBLE_EPS);
+            const Coordinate3d frame = a.GetCoordinate();
+            return IsBesideAxis(b.GetCoordinate().GetOrigin(), frame.GetOrigin(), frame.GetZ());
         }
 
         // Whether its neighbours are still to be put in place.
@@ -97,7 +103,7 @@ namespace tavo
             const OwnerPtr<ISectionData> peerSections[] = {peers[0]->GetSectionData(), peers[1]->GetSectionData()};
             if (!sections[0] || !sections[1] || !peerSections[0] || !peerSections[1])
                 return Warn(L"opSectionData为空");
-            if (sections[0]->IsEqual(sections[1].get()) && !IsBesideAxis(*own[0], *own[1]))
+            if (TransitionManager::IsNeedless(InternalTavoElementUtils::GetOwnJoint(*own[0]), InternalTavoElementUtils::GetOwnJoint(*own[1])))
                 return DeleteTransition(fitting, peers);
             if (sections[0]->GetSectionType() == peerSections[0]->GetSectionType() && sections[1]->GetSectionType() == peerSections[1]->GetSectionType())
                 return false; // it takes over its neighbours' sizes by itself
@@ -128,6 +134,11 @@ namespace tavo
         if (!isCableTray && IsBesideAxis(*pConnector1, *pConnector2) && !IsMoving(*owner1) && !IsMoving(*owner2))
             return true;
         return DoSectionsDiffer(*pConnector1, *pConnector2);
+    }
+
+    bool TransitionManager::IsNeedless(const FittingJoint& end1, const FittingJoint& end2)
+    {
+        return end1.Section && end1.Section->IsEqual(end2.Section.get()) && !IsBesideAxis(end2.Point, end1.Point, end1.Away);
     }
 
     bool TransitionManager::IsIgnored(const IElement& element) const

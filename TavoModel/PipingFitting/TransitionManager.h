@@ -8,6 +8,8 @@
 
 namespace tavo
 {
+    struct FittingJoint;
+
     class TransitionManager
     {
     public:
@@ -18,6 +20,7 @@ namespace tavo
         bool DeleteTransitionsBetweenConnnectorsIfNeeded(zund::IDocument* document, const ElementIds& ids) const; // whether one was deleted
 
         static bool NeedAddTransition(const IConnector* connector1, const IConnector* connector2);
+        static bool IsNeedless(const FittingJoint& end1, const FittingJoint& end2); // a transition with these ends
 
     private:
         bool IsIgnored(const zund::IElement& element) const;

@@ -6,7 +6,13 @@
 #include <sstream>
 
 #include "Host/DeviceFamilies.h"
+#include "Host/FittingFamilies.h"
+#include "QoFamilyService/MepConnectorData.h"
+#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "ZundGeometry/Body.h"
 #include "Support/CableTrayDocument.h"
+#include "Support/DeviceNetwork.h"
 #include "Support/DuctDocument.h"
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
@@ -17,7 +23,9 @@
 #include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/MepGrepUtils.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoElementUtils.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
 #include "ZundGraphics/GraphicsStyle.h"
@@ -263,9 +271,22 @@ namespace
     {
         Look look;
         for (const IElement* const element : std::as_const(*document).GetAllElements())
-            if (!element->IsTransient() && (TavoAndZundElementConverter::ToMepCurve(element) || TavoAndZundElementConverter::ToMepFitting(element)))
+            if (!element->IsTransient() && (TavoAndZundElementConverter::ToMepCurve(element) || TavoAndZundElementConverter::ToMepInstance(element)))
                 look.Add(MepGrepUtils::CloneGRepReferenceWithGRep(element).get());
         return look;
+    }
+
+    bool HasBody(const Look& look, const Box3d& body)
+    {
+        return std::ranges::any_of(look.Bodies, [&](const Box3d& other) { return IsNear(body, other, 1e-2); });
+    }
+
+    std::string Describe(const Box3d& body)
+    {
+        std::ostringstream text;
+        for (const Vector3d& corner : {body.GetMinPoint(), body.GetMaxPoint()})
+            text << "(" << corner.GetX() << ", " << corner.GetY() << ", " << corner.GetZ() << ") ";
+        return text.str();
     }
 
     // Tells whether the move was made.
@@ -273,6 +294,7 @@ namespace
     bool ExpectPreviewAndReleaseToAgree(Document& document, const ElementId& dragged, const Vector3d& way)
     {
         const std::string before = sample::DescribeNetwork(*document);
+        const Look former = GetLook(document);
         Preview preview(document, dragged);
         preview.Step(way);
         const MepNetworkMouseStatus status = preview.Status;
@@ -287,9 +309,9 @@ namespace
         const Look shown = preview.GetLook();
         const Look left = GetLook(document);
         for (const Box3d& body : shown.Bodies)
-            EXPECT_TRUE(std::ranges::any_of(left.Bodies, [&](const Box3d& other) { return IsNear(body, other, 1e-2); }))
-                << body.GetMinPoint().GetX() << " " << body.GetMinPoint().GetY() << " " << body.GetMinPoint().GetZ() << " - " << body.GetMaxPoint().GetX()
-                << " " << body.GetMaxPoint().GetY() << " " << body.GetMaxPoint().GetZ();
+            EXPECT_TRUE(HasBody(left, body)) << "shown, not left: " << Describe(body);
+        for (const Box3d& body : left.Bodies)
+            EXPECT_TRUE(HasBody(shown, body) || HasBody(former, body)) << "left, not shown: " << Describe(body);
         return true;
     }
 
@@ -499,4 +521,173 @@ TEST(MepNetworkShadow, AsksTheInstalledConnectFactory)
     ITavoFittingConnectFactory::Set(nullptr);
     EXPECT_FALSE(preview.Status.IsNetworkValid);
     EXPECT_EQ(preview.Status.Reason, L"位置不足，无法连接");
+}
+
+namespace
+{
+    // Pipes of 3000 each, one after the other to the east.
+    struct PipeRun : sample::DeviceNetwork
+    {
+        explicit PipeRun(const std::vector<double>& diameters)
+        {
+            for (const double diameter : diameters)
+            {
+                const double start = 3000. * static_cast<double>(Pipes.size());
+                Pipes.push_back(AddPipe({start, 0, 0}, {start + 3000, 0, 0}, diameter));
+            }
+        }
+        ElementId AddTee(size_t before)
+        {
+            const Vector3d place = Pipes[before]->GetEndPoint();
+            Pipe* const branch = AddPipe(place, place + Vector3d(0, 2000, 0));
+            ElementId id;
+            Change([&] {
+                id = TavoFittingUtils::NewTeeFitting(GetConnector(Pipes[before], 1), GetConnector(Pipes[before + 1], 0), GetConnector(branch, 0))
+                         ->GetElementId();
+            });
+            return id;
+        }
+
+        std::vector<Pipe*> Pipes;
+    };
+
+    // It stands on its duct's underside, and is half as long as wide.
+    ElementId LoadDamper(IDocument* document)
+    {
+        const auto make = [](const IParameterDefinition* definition) {
+            return IParameter::CreateParameter(nullptr, definition->GetStorageType(), {}, definition->GetUid(), ParameterProcessType::Type3);
+        };
+        FamilyDefinition definition;
+        definition.Name = L"Damper";
+        definition.CategoryUid = TavoCategoryUniIdentities::BICU_HVAC_DUCT_VALVE;
+        for (const auto& [size, value] : {std::pair(host::Width(), 400.), {host::Height(), 200.}})
+        {
+            definition.InstanceParameters.push_back(make(size));
+            definition.InstanceParameters.back()->SetValueAsDouble(value);
+        }
+        definition.TypeParameters.push_back(make(GetParamDef_DevicePartType()));
+        definition.TypeParameters.back()->SetValueAsInt(6);
+        const auto read = [](const IInstance& instance, const IParameterDefinition* size) {
+            return instance.GetElementParameters()->GetParameterByUid(size->GetUid())->GetValueAsDouble();
+        };
+        definition.CreateShape = [=](const IInstance& instance) {
+            const double width = read(instance, host::Width()), height = read(instance, host::Height());
+            OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+            shape->AddChild(IGraphicsBRepBody::Create(
+                QoBodyBuilder::CreateSolidCuboid(Coordinate3d({-width / 4, -width / 2, 0}, Vector3d::UnitX, Vector3d::UnitY), {width / 2, width, height})));
+            return shape;
+        };
+        definition.CreateConnectors = [=](const IInstance& instance) -> OwnerPtr<IParameterValueStorage> {
+            OwnerPtr<IMEPConnectorCustomDatas> connectors = IMEPConnectorCustomDatas::Create();
+            for (const int id : {0, 1})
+            {
+                const Vector3d away(id ? 1 : -1, 0, 0);
+                OwnerPtr<IDuctConnectorData> connector = IDuctConnectorData::Create();
+                connector->SetWidth({read(instance, host::Width()), host::Width()->GetUid()});
+                connector->SetHeight({read(instance, host::Height()), host::Height()->GetUid()});
+                connector->SetConnectorId(id);
+                connector->SetCoordinate(Coordinate3d(away * (read(instance, host::Width()) / 4) + Vector3d(0, 0, read(instance, host::Height()) / 2),
+                                                      Vector3d::UnitZ.Cross(away), Vector3d::UnitZ));
+                connector->SetIsPrimary(id == 0);
+                connector->SetLinkedNumber(1 - id);
+                connectors->AddData(std::move(connector));
+            }
+            return connectors;
+        };
+        FamilyLibrary::Register(L"Damper", std::move(definition));
+        IInstanceType* const type = FamilyLibrary::Load(document, L"Damper")->GetInstanceTypes().front();
+        IMepDeviceType::Create(type);
+        type->GetBasicInformation()->SetName(L"标准");
+        return type->GetElementId();
+    }
+} // namespace
+
+// A valve that grows may get too long for the end of the run.
+TEST(MepNetworkShadow, AValveTakesTheSizeOfThePipesBetweenWhichItComes)
+{
+    const RepairSwitch repair;
+    for (const auto& [way, hasRoom] : {std::pair(-4000., true), {-5930., false}})
+    {
+        SCOPED_TRACE(way);
+        PipeRun run({100, 50, 50});
+        run.AddTee(0);
+        run.Change([&] {
+            run.Pipes[1]->SetEndPoint({5950, 0, 0});
+            run.Pipes[2]->SetStartPoint({6050, 0, 0});
+        });
+        const ElementId valveId = run.AddValve(run.Pipes[1], run.Pipes[2])->GetElementId();
+        EXPECT_EQ(ExpectPreviewAndReleaseToAgree(run, valveId, {way, 0, 0}), hasRoom);
+    }
+}
+
+TEST(MepNetworkShadow, ADamperTakesTheSizeOfTheDuctsBetweenWhichItComesAndStaysOnTheirAxis)
+{
+    const RepairSwitch repair;
+    sample::DuctDocument document;
+    const auto draw = [&](double start, double end, double width, double height) {
+        return document.AddDuct(document.MakeRectangular({start, 0, 0}, {end, 0, 0}, width, height));
+    };
+    Duct* const ducts[] = {draw(0, 3000, 500, 300), draw(3000, 5900, 400, 200), draw(6100, 9000, 400, 200)};
+    ElementId damperId;
+    document.Change([&] { damperId = host::PlaceDevice(document, LoadDamper(document), document.LevelId, {6000, 0, -100}); });
+    IMepInstance* const damper = TavoAndZundElementConverter::ToMepInstance(document->GetElement(damperId));
+    document.Change([&] {
+        TavoFittingUtils::NewTransitionFitting(GetConnector(ducts[0], 1), GetConnector(ducts[1], 0));
+        GetConnector(damper, 0)->ConnectTo(GetConnector(ducts[1], 1));
+        GetConnector(damper, 1)->ConnectTo(GetConnector(ducts[2], 0));
+    });
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(document, damperId, {-4500, 0, 0}));
+    EXPECT_EQ(GetConnector(damper, 0)->GetSectionData()->GetHeight(), 300);
+}
+
+// The thick pipe comes to where the tap is, or the transition at its end does.
+TEST(MepNetworkShadow, ATapTakesTheSizeOfItsNewPipe)
+{
+    const RepairSwitch repair;
+    for (const auto& [way, hasPlace] : {std::pair(2500., true), {1380., false}})
+    {
+        SCOPED_TRACE(way);
+        PipeRun run({100, 50});
+        const ElementId teeId = run.AddTee(0);
+        Pipe* const branch = run.AddPipe({4500, 0, 500}, {4500, 0, 2000}, 25);
+        IPipeFitting* const tap = run.AddFitting(FittingPartType::Tap, {4500, 0, 0});
+        run.Change([&] {
+            GetConnector(tap, 0)->ConnectTo(run.Pipes[1]->AddCurveConnector({4500, 0, 0}));
+            GetConnector(tap, 1)->ConnectTo(GetConnector(branch, 0));
+        });
+        EXPECT_EQ(ExpectPreviewAndReleaseToAgree(run, teeId, {way, 0, 0}), hasPlace);
+    }
+}
+
+// Both are longer than new ones. Where the pipes at the ends are equal, neither is left.
+TEST(MepNetworkShadow, TransitionsStayOnlyBetweenDifferentSizes)
+{
+    const RepairSwitch repair;
+    for (const auto& [last, bodyCount] : {std::pair(100., 1u), {80., 3u}})
+    {
+        SCOPED_TRACE(last);
+        PipeRun run({100, 50, last});
+        ElementId id;
+        for (const size_t i : {0, 1})
+            run.Change([&] {
+                id = TavoFittingUtils::NewTransitionFitting(GetConnector(run.Pipes[i], 1), GetConnector(run.Pipes[i + 1], 0))->GetElementId();
+                TavoElementUtils::SetParameterValue(run->GetElement(id), GetParamDef_TransitionLengthParameter()->GetUid(), 250);
+            });
+        EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(run, id, {-4000, 0, 0}));
+        EXPECT_EQ(GetLook(run).Bodies.size(), bodyCount);
+    }
+}
+
+TEST(MepNetworkShadow, ATransitionTakesThePlaceOfAUnionBetweenDifferentSizes)
+{
+    const RepairSwitch repair;
+    PipeRun run({100, 80, 80});
+    const ElementId teeId = run.AddTee(0);
+    IPipeFitting* const coupling = run.AddFitting(FittingPartType::Union, {6000, 0, 0});
+    run.Change([&] {
+        GetConnector(coupling, 0)->ConnectTo(GetConnector(run.Pipes[1], 1));
+        GetConnector(coupling, 1)->ConnectTo(GetConnector(run.Pipes[2], 0));
+    });
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(run, teeId, {-5000, 0, 0}));
+    EXPECT_EQ(run.GetFittings().size(), 2u);
 }

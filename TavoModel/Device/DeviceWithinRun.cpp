@@ -1,0 +1,86 @@
+#include "TavoModel/Device/DeviceWithinRun.h"
+
+#include <algorithm>
+
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/DeviceUtils.h"
+#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoMathUtils.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        double GetSizeToCompare(const ISectionData& section)
+        {
+            return section.GetSectionType() == SectionType::Round ? section.GetDiameter() : section.GetWidth() * section.GetHeight();
+        }
+
+        bool IsComparable(const ISectionData& section)
+        {
+            return section.GetSectionType() == SectionType::Round || section.GetSectionType() == SectionType::Rectangular;
+        }
+    } // namespace
+
+    std::vector<DeviceWithinRun::Curve> DeviceWithinRun::GetCurves(const IMepDevice& device)
+    {
+        std::vector<Curve> curves;
+        if (device.GetDevicePartType() != PartType)
+            return curves;
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(device.GetOwnerElement()))
+        {
+            if (!connector || connector->GetConnectorDomain() == ConnectorDomain::Electrical || !connector->IsConnected())
+                continue;
+            const IConnector* const peer = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
+            if (peer && TavoAndZundElementConverter::ToMepCurve(peer->GetOwnerElement()))
+                curves.push_back({peer->GetOwnerElement()->GetElementId(), connector, InternalTavoElementUtils::GetJoint(*peer)});
+        }
+        return curves;
+    }
+
+    std::optional<DeviceWithinRun::Curve> DeviceWithinRun::FindLarger(std::vector<Curve> curves)
+    {
+        std::erase_if(curves, [](const Curve& curve) { return !curve.End.Section; });
+        if (curves.size() < 2)
+            return std::nullopt;
+        std::ranges::stable_sort(curves, {}, &Curve::Id);
+        const Curve* larger = &curves.front();
+        for (const Curve& curve : curves)
+        {
+            if (!IsComparable(*curve.End.Section) || curve.End.Section->GetSectionType() != larger->End.Section->GetSectionType())
+            {
+                Warn(L"Illegal section types!");
+                return std::nullopt;
+            }
+            if (!MathUtils::IsGreaterThan(GetSizeToCompare(*larger->End.Section), GetSizeToCompare(*curve.End.Section), Constants::DOUBLE_EPS))
+                larger = &curve;
+        }
+        return *larger;
+    }
+
+    Vector3d DeviceWithinRun::GetMoveOntoAxis(const Vector3d& connector, const FittingJoint& end)
+    {
+        const Vector3d aside = connector - end.Point;
+        return TavoMathUtils::GetProjectVector(aside, end.Away) - aside;
+    }
+
+    bool DeviceWithinRun::TakesSizeOfRun(const IMepDevice& device)
+    {
+        const IElement* const type = device.GetOwnerElement()->GetBasicInformation()->GetTypeElement();
+        return device.GetDevicePartType() == PartType && type && type->GetBasicInformation()->GetName() == L"标准" &&
+               DeviceUtils::IsAccessoryOrValve(device.GetCategoryUid());
+    }
+
+    FittingSizes::Section DeviceWithinRun::GetSize(const IMepDevice& device, const Curve& larger)
+    {
+        const ISectionData& section = *larger.End.Section;
+        if (section.GetSectionType() == SectionType::Round)
+            return {0, SectionType::Round, section.GetDiameter(), 0};
+        const IConnector* const main = device.GetConnectorManager()->GetConnectorById(0);
+        const bool isTurned = main && !Vector3dUtils::IsParallel(main->GetCoordinate().GetY(), larger.End.SectionUp, Constants::DOUBLE_EPS);
+        return {0, section.GetSectionType(), isTurned ? section.GetHeight() : section.GetWidth(), isTurned ? section.GetWidth() : section.GetHeight()};
+    }
+} // namespace tavo
