@@ -13,9 +13,8 @@ namespace sample
         CableTrayDocument();
         tavo::CableTrayInput MakeChannel(const zund::Vector3d& start, const zund::Vector3d& end, double width = 200, double height = 100) const;
         tavo::CableTrayInput MakeLadder(const zund::Vector3d& start, const zund::Vector3d& end, double width = 200, double height = 100) const;
-        tavo::CableTray* AddTray(const tavo::CableTrayInput& input); // in a transaction of its own
-        tavo::CableTray* GetTray(const zund::ElementId& id) const;
-        static zund::Box3d GetBox(const tavo::CableTray& tray); // of its graphics
+        tavo::CableTray* AddTray(const tavo::CableTrayInput& input) { return AddCurve<tavo::CableTray>(input); } // in a transaction of its own
+        tavo::CableTray* GetTray(const zund::ElementId& id) const { return GetCurve<tavo::CableTray>(id); }
 
         host::CableTrayFittingTypes FittingTypes;
         zund::ElementId ChannelTypeId;

@@ -20,21 +20,13 @@ namespace sample
 
     ConduitInput ConduitDocument::MakeConduit(const Vector3d& start, const Vector3d& end, double diameter) const
     {
-        ConduitInput input;
-        input.Document = *this;
-        input.TypeId = ConduitTypeId;
-        input.LevelId = LevelId;
-        input.CategoryUid = TavoCategoryUniIdentities::BICU_CONDUIT_CURVE;
-        input.StartPoint = start;
-        input.EndPoint = end;
+        ConduitInput input = MakeCurveInput<ConduitInput>(ConduitTypeId, TavoCategoryUniIdentities::BICU_CONDUIT_CURVE, start, end);
         input.Diameter = diameter;
         return input;
     }
 
     Conduit* ConduitDocument::AddConduit(const Vector3d& start, const Vector3d& end, double diameter)
     {
-        Conduit* conduit = nullptr;
-        Change([&] { conduit = Conduit::Create(MakeConduit(start, end, diameter)); });
-        return conduit;
+        return AddCurve<Conduit>(MakeConduit(start, end, diameter));
     }
 } // namespace sample

@@ -4,7 +4,6 @@
 #include "TavoModelInterface/IDuctType.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
-#include "ZundModel/IGenericElement.h"
 
 using namespace zund;
 using namespace tavo;
@@ -24,21 +23,9 @@ namespace sample
         });
     }
 
-    DuctInput DuctDocument::MakeInput(const ElementId& typeId, const Vector3d& start, const Vector3d& end) const
-    {
-        DuctInput input;
-        input.Document = *this;
-        input.TypeId = typeId;
-        input.LevelId = LevelId;
-        input.CategoryUid = TavoCategoryUniIdentities::BICU_HVAC_DUCT;
-        input.StartPoint = start;
-        input.EndPoint = end;
-        return input;
-    }
-
     DuctInput DuctDocument::MakeRectangular(const Vector3d& start, const Vector3d& end, double width, double height) const
     {
-        DuctInput input = MakeInput(RectangularTypeId, start, end);
+        DuctInput input = MakeCurveInput<DuctInput>(RectangularTypeId, TavoCategoryUniIdentities::BICU_HVAC_DUCT, start, end);
         input.Width = width;
         input.Height = height;
         return input;
@@ -46,22 +33,9 @@ namespace sample
 
     DuctInput DuctDocument::MakeRound(const Vector3d& start, const Vector3d& end, double diameter) const
     {
-        DuctInput input = MakeInput(RoundTypeId, start, end);
+        DuctInput input = MakeCurveInput<DuctInput>(RoundTypeId, TavoCategoryUniIdentities::BICU_HVAC_DUCT, start, end);
         input.Diameter = diameter;
         return input;
-    }
-
-    Duct* DuctDocument::AddDuct(const DuctInput& input)
-    {
-        Duct* duct = nullptr;
-        Change([&] { duct = Duct::Create(input); });
-        return duct;
-    }
-
-    Duct* DuctDocument::GetDuct(const ElementId& id) const
-    {
-        auto* const element = ObjectCast<IGenericElement>((*this)->GetElement(id));
-        return element ? ObjectCast<Duct>(element->GetExternalObject()) : nullptr;
     }
 
     IMepFitting* DuctDocument::AddFitting(const ElementId& typeId, const Vector3d& point)
@@ -84,13 +58,5 @@ namespace sample
             if (IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(element); fitting && !element->IsTransient())
                 fittings.push_back(fitting);
         return fittings;
-    }
-
-    Box3d DuctDocument::GetBox(const Duct& duct)
-    {
-        Box3d box;
-        if (duct.GetGraphicsElementShape())
-            duct.GetGraphicsElementShape()->GetBox(box);
-        return box;
     }
 } // namespace sample

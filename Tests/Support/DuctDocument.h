@@ -14,9 +14,8 @@ namespace sample
         DuctDocument();
         tavo::DuctInput MakeRectangular(const zund::Vector3d& start, const zund::Vector3d& end, double width = 400, double height = 200) const;
         tavo::DuctInput MakeRound(const zund::Vector3d& start, const zund::Vector3d& end, double diameter = 300) const;
-        tavo::Duct* AddDuct(const tavo::DuctInput& input); // in a transaction of its own
-        tavo::Duct* GetDuct(const zund::ElementId& id) const;
-        static zund::Box3d GetBox(const tavo::Duct& duct); // of its graphics
+        tavo::Duct* AddDuct(const tavo::DuctInput& input) { return AddCurve<tavo::Duct>(input); } // in a transaction of its own
+        tavo::Duct* GetDuct(const zund::ElementId& id) const { return GetCurve<tavo::Duct>(id); }
 
         tavo::IMepFitting* AddFitting(const zund::ElementId& typeId, const zund::Vector3d& point); // free; in a transaction of its own
         std::vector<tavo::IMepFitting*> GetFittings() const;
@@ -24,8 +23,5 @@ namespace sample
         host::DuctFittingTypes FittingTypes;
         zund::ElementId RoundTypeId;
         zund::ElementId RectangularTypeId;
-
-    private:
-        tavo::DuctInput MakeInput(const zund::ElementId& typeId, const zund::Vector3d& start, const zund::Vector3d& end) const;
     };
 } // namespace sample

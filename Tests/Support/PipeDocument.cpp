@@ -3,7 +3,6 @@
 #include "TavoModelInterface/IPipeSegment.h"
 #include "TavoModelInterface/IPipeType.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
-#include "ZundModel/IGenericElement.h"
 
 using namespace zund;
 using namespace tavo;
@@ -27,28 +26,14 @@ namespace sample
 
     PipeInput PipeDocument::MakeInput(const Vector3d& start, const Vector3d& end, double diameter) const
     {
-        PipeInput input;
-        input.Document = *this;
-        input.TypeId = PipeTypeId;
-        input.LevelId = LevelId;
-        input.CategoryUid = TavoCategoryUniIdentities::BICU_PIPE_CURVE;
-        input.StartPoint = start;
-        input.EndPoint = end;
+        PipeInput input = MakeCurveInput<PipeInput>(PipeTypeId, TavoCategoryUniIdentities::BICU_PIPE_CURVE, start, end);
         input.Diameter = diameter;
         return input;
     }
 
     Pipe* PipeDocument::AddPipe(const Vector3d& start, const Vector3d& end, double diameter)
     {
-        Pipe* pipe = nullptr;
-        Change([&] { pipe = Pipe::Create(MakeInput(start, end, diameter)); });
-        return pipe;
-    }
-
-    Pipe* PipeDocument::GetPipe(const ElementId& id) const
-    {
-        auto* const element = ObjectCast<IGenericElement>((*this)->GetElement(id));
-        return element ? ObjectCast<Pipe>(element->GetExternalObject()) : nullptr;
+        return AddCurve<Pipe>(MakeInput(start, end, diameter));
     }
 
     IModelView* PipeDocument::AddPlan()
