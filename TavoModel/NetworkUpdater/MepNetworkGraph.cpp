@@ -438,15 +438,14 @@ namespace tavo
         return HasAllowedLength(room);
     }
 
-    // What comes past an eccentric transition stands on the axis behind it then, and its branches follow. False where they can't.
-    bool MepNetworkGraph::BringAside(MepNetworkVertex& vertex, const Vector3d& aside, const StraightRun& run)
+    // All that is joined comes along, but for what is held. False where it can't.
+    bool MepNetworkGraph::BringAside(const IElement& element, const Vector3d& aside, std::set<const IElement*> held)
     {
-        const IElement* const element = m_pDocument->GetElement(vertex.GetOwnerId());
-        std::set<const IElement*> held;
-        for (const MepNetworkEdge* const edge : run.Edges)
-            held.insert(m_pDocument->GetElement(edge->GetCurveId()));
-        const FollowingMoves following({{element, FindOr(m_ImaginaryElementMoves, element, Vector3d::Zero) + aside}}, held);
-        if (vertex.IsTransition() || !following.AreAllSound())
+        Aside& entry = m_Asides.emplace_back(Aside{element.GetElementId(), aside, {}});
+        for (const IElement* const other : held)
+            entry.HeldIds.push_back(other->GetElementId());
+        const FollowingMoves following({{&element, FindOr<const IElement*>(m_ImaginaryElementMoves, &element, Vector3d::Zero) + aside}}, std::move(held));
+        if (!following.AreAllSound())
             return false;
         for (const auto& [instance, move] : following.GetInstances())
             if (MepNetworkVertex* const moved = GetVertex(instance->GetElementId()))
@@ -457,7 +456,6 @@ namespace tavo
                 edge->SetStartOffset(move.Ends[0] - edge->GetStartVertex()->GetPosition());
                 edge->SetEndOffset(move.Ends[1] - edge->GetEndVertex()->GetPosition());
             }
-        m_Asides.emplace_back(vertex.GetOwnerId(), aside);
         return true;
     }
 

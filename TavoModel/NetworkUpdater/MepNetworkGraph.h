@@ -35,6 +35,7 @@ namespace tavo
         std::vector<std::pair<const TavoFittingGrep*, zund::Matrix4d>> Parts;
         std::map<const MepNetworkEdge*, zund::Vector3d> CurveEnds; // of all curves at it; empty when the present one stays as it is
         std::set<zund::ElementId> ReplacedIds;
+        FittingJoints Connectors; // by the ids of the present one's
     };
 
     using ConnectorMoves = std::map<const IConnector*, zund::Vector3d>;
@@ -149,7 +150,9 @@ namespace tavo
         bool Adjust();
         bool AreBranchesAlong(const MepNetworkVertex& vertex, const StraightRun& run) const;
         bool PutInOrder(const StraightRun& run);
-        bool BringAside(MepNetworkVertex& vertex, const zund::Vector3d& aside, const StraightRun& run);
+        bool BringAside(const zund::IElement& element, const zund::Vector3d& aside, std::set<const zund::IElement*> held);
+        std::set<const zund::IElement*> GetCurves(const std::vector<MepNetworkEdge*>& edges) const;
+        bool MakeRoomBesideChangedFittings();
         bool TurnRound(MepNetworkEdge& edge);
         bool MakeAnew(MepNetworkVertex& vertex);
         static bool CanTurn(const IConnector& connector);
@@ -198,6 +201,12 @@ namespace tavo
         std::vector<MepNetworkEdge*> m_RejoinedEdges;                            // those of the runs that were put in order, along each run
         std::vector<zund::ElementId> m_DeletedIds;
         std::map<zund::ElementId, zund::ElementId> m_ReplacedIds;
-        std::vector<std::pair<zund::ElementId, zund::Vector3d>> m_Asides; // what goes to another axis of its run, and how far
+        struct Aside
+        {
+            zund::ElementId Id;
+            zund::Vector3d Move;
+            std::vector<zund::ElementId> HeldIds; // what doesn't come along
+        };
+        std::vector<Aside> m_Asides; // what goes to another axis of its run, or makes room for a fitting
     };
 } // namespace tavo

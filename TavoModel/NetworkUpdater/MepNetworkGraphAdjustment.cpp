@@ -153,7 +153,7 @@ namespace tavo
         isDone = isDone && std::ranges::all_of(m_Vertices, [](const auto& vertex) { return !vertex->NeedsNewFitting() || CanBeJoined(*vertex); });
         if (isDone)
             TakeInCurvesAtChangedFittings();
-        isDone = isDone && HaveFittingsRoom();
+        isDone = isDone && MakeRoomBesideChangedFittings() && HaveFittingsRoom();
         if (!isDone)
             m_RejoinedEdges.clear();
         return isDone;
@@ -214,6 +214,14 @@ namespace tavo
                !Vector3dUtils::IsParallel(fitting->GetConnectorManager()->GetConnectorById(0)->GetCoordinate().GetZ(), run.Direction, AngleTolerance);
     }
 
+    std::set<const IElement*> MepNetworkGraph::GetCurves(const std::vector<MepNetworkEdge*>& edges) const
+    {
+        std::set<const IElement*> curves;
+        for (const MepNetworkEdge* const edge : edges)
+            curves.insert(std::as_const(*m_pDocument).GetElement(edge->GetCurveId()));
+        return curves;
+    }
+
     bool MepNetworkGraph::PutInOrder(const StraightRun& run)
     {
         std::vector<OrderedStop> stops;
@@ -265,7 +273,9 @@ namespace tavo
                     offset = GetConnectorOrigin(*port) - GetMepInstanceOrigin(*Converter::ToMepInstance(port->GetOwnerElement()));
                     const Vector3d way = pieces[i].PointOnAxis - vertex->GetPosition() - offset;
                     const Vector3d aside = way - run.Direction * way.Dot(run.Direction);
-                    if (!aside.IsZero(TavoConstants::TavoLengthTolerance) && !BringAside(*vertex, aside, run))
+                    // What comes past an eccentric transition stands on the axis behind it then, and its branches follow.
+                    if (!aside.IsZero(TavoConstants::TavoLengthTolerance) &&
+                        (vertex->IsTransition() || !BringAside(*m_pDocument->GetElement(vertex->GetOwnerId()), aside, GetCurves(run.Edges))))
                         return false;
                 }
                 PutEnd(edge, isStart, vertex, offset);
@@ -340,6 +350,39 @@ namespace tavo
             if (main && GetNeighbour(*connector) && !(main->GetSectionData() == MepNetworkSectionData::Of(former)))
                 TakeInCurvesAt(*connector->GetConnectedElement());
         }
+    }
+
+    // Where a device or another fitting sits on one that takes another size, it goes to where that ends then.
+    bool MepNetworkGraph::MakeRoomBesideChangedFittings()
+    {
+        std::set<const MepNetworkVertex*> examined;
+        std::set<const IElement*> pushed;
+        for (const MepNetworkEdge* const rejoined : m_RejoinedEdges)
+            for (const MepNetworkVertex* const vertex : {rejoined->GetStartVertex(), rejoined->GetEndVertex()})
+            {
+                MepNetworkFitting fitting;
+                if (vertex->NeedsNewFitting() || !examined.insert(vertex).second || !GetNewFitting(*vertex, fitting) || fitting.Connectors.empty())
+                    continue;
+                const IElement& present = *std::as_const(*m_pDocument).GetElement(vertex->GetOwnerId());
+                const Vector3d move = vertex->GetPosition() - present.GetElementPosition()->GetPointByIndex(0);
+                for (size_t i = 0; i < fitting.Connectors.size(); ++i)
+                {
+                    const IConnector* const connector = ConnectorUtils::GetAllConnectors(&present)[i];
+                    const IConnector* const partner = connector ? GetNeighbour(*connector) : nullptr;
+                    const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
+                    if (!Converter::ToMepInstance(element) || FittingPartTypeUtils::IsTransitionOrCapFitting(Converter::ToMepFitting(element)))
+                        continue; // the others follow by themselves
+                    const Vector3d aside = fitting.Connectors[i]->Point - connector->GetCoordinate().GetOrigin() - move;
+                    if (aside.IsZero(TavoConstants::TavoLengthTolerance))
+                        continue;
+                    TakeIn(*element);
+                    std::set<const IElement*> held = GetCurves(m_RejoinedEdges);
+                    held.insert(&present);
+                    if (!pushed.insert(element).second || !BringAside(*element, aside, std::move(held)))
+                        return false;
+                }
+            }
+        return true;
     }
 
     // Whether the fittings that are still to be made, or take other sizes, exist and leave room for the curves at them.

@@ -237,7 +237,7 @@ namespace tavo
             return Transform(InternalTavoElementUtils::GetOwnJoints(present), motion);
         sizes.IsMirrored = false; // as it is placed
         const TavoFittingGrep* const grep = TavoFittingGrepFactory::Get()->GetResizedGRep(present, sizes);
-        if (!grep)
+        if (!grep || grep->Connectors.size() != connectors.size())
             return std::nullopt;
         motion = present.GetInstance()->ComputeFamilyToWorldMatrix() * motion;
         if (larger)
@@ -272,6 +272,7 @@ namespace tavo
         const std::optional<FittingJoints> own = isTap || vertex.IsDevice() ? Resize(vertex, edges, joints, fitting) : PlaceNewFitting(vertex, joints, fitting);
         if (!own)
             return !vertex.NeedsNewFitting(); // of another module: it sees to its sizes itself
+        fitting.Connectors = *own;
         if (!fitting.Parts.empty())
             fitting.ReplacedIds.insert(vertex.GetOwnerId());
         for (size_t i = 0; i < edges.size(); ++i)

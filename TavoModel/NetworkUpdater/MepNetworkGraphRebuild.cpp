@@ -191,8 +191,13 @@ namespace tavo
             typeIds.push_back(model ? model->GetTypeId() : ElementId());
         }
         Disconnect(things);
-        for (const auto& [id, aside] : m_Asides) // now that the run doesn't come along
-            FollowingMoves({{std::as_const(*m_pDocument).GetElement(id), aside}}).CarryOut();
+        for (const auto& [id, move, heldIds] : m_Asides)
+        {
+            std::set<const IElement*> held;
+            for (const ElementId& heldId : heldIds)
+                held.insert(std::as_const(*m_pDocument).GetElement(heldId));
+            FollowingMoves({{std::as_const(*m_pDocument).GetElement(id), move}}, std::move(held)).CarryOut();
+        }
         DisconnectTimer.EndCalculating();
 
         CreateCurveTimer.BeginCalculating();

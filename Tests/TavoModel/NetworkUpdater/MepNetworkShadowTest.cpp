@@ -536,10 +536,10 @@ namespace
                 Pipes.push_back(AddPipe({start, 0, 0}, {start + 3000, 0, 0}, diameter));
             }
         }
-        ElementId AddTee(size_t before)
+        ElementId AddTee(size_t before, double branchDiameter = 100)
         {
             const Vector3d place = Pipes[before]->GetEndPoint();
-            Pipe* const branch = AddPipe(place, place + Vector3d(0, 2000, 0));
+            Pipe* const branch = AddPipe(place, place + Vector3d(0, 2000, 0), branchDiameter);
             ElementId id;
             Change([&] {
                 id = TavoFittingUtils::NewTeeFitting(GetConnector(Pipes[before], 1), GetConnector(Pipes[before + 1], 0), GetConnector(branch, 0))
@@ -690,4 +690,29 @@ TEST(MepNetworkShadow, ATransitionTakesThePlaceOfAUnionBetweenDifferentSizes)
     });
     EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(run, teeId, {-5000, 0, 0}));
     EXPECT_EQ(run.GetFittings().size(), 2u);
+}
+
+// The valve sits on the tee's branch, without a pipe between.
+TEST(MepNetworkShadow, WhatSitsOnATeeMakesRoomWhenThatGrows)
+{
+    const RepairSwitch repair;
+    PipeRun run({100, 50, 50});
+    run.Change([&] { TavoFittingUtils::NewTransitionFitting(GetConnector(run.Pipes[0], 1), GetConnector(run.Pipes[1], 0)); });
+    const ElementId teeId = run.AddTee(1, 50);
+    IConnector* const port = GetConnector(run.GetFitting(teeId), 2);
+    IConnector* const pipeEnd = port->GetConnectedConnector();
+    const Vector3d place = port->GetCoordinate().GetOrigin();
+    IMepDevice* const valve = run.AddDevice(host::Device::Valve, place + Vector3d(0, 50, 0));
+    run.Change([&] {
+        valve->GetElement()->GetTransformationComponent()->Rotate(place + Vector3d(0, 50, 0), Vector3d::UnitZ, Constants::MATH_PI / 2);
+        port->DisconnectFrom(pipeEnd);
+        TavoAndZundElementConverter::ToMepCurve(pipeEnd->GetOwnerElement())->SetStartPoint(place + Vector3d(0, 100, 0));
+    });
+    run.Change([&] {
+        port->ConnectTo(GetConnector(valve, 0));
+        pipeEnd->ConnectTo(GetConnector(valve, 1));
+    });
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(run, teeId, {-4000, 0, 0}));
+    EXPECT_GT(port->GetCoordinate().GetOrigin().GetY(), place.GetY() + 10);
+    EXPECT_EQ(port->GetConnectedElementId(), valve->GetElementId());
 }
