@@ -44,10 +44,12 @@ namespace zund
                     Add(m_Values[0], static_cast<unsigned char>(c));
                 return Add(m_Values[0], '\n');
             }
-            Add(m_Values[0], line.size());
+            Words values = m_Values; // a copy, since the text could lie in the members for all that the compiler knows
+            Add(values[0], line.size());
             for (; line.size() >= sizeof(Words); line.remove_prefix(sizeof(Words)))
-                AddWords(line.data(), sizeof(Words));
-            AddWords(line.data(), line.size());
+                AddWords(values, line.data(), sizeof(Words));
+            AddWords(values, line.data(), line.size());
+            m_Values = values;
         }
         std::string GetText() const
         {
@@ -69,12 +71,12 @@ namespace zund
             Add(value, word);
             value ^= value >> 32;
         }
-        void AddWords(const char* text, size_t size)
+        static void AddWords(Words& values, const char* text, size_t size)
         {
             Words words{};
             std::memcpy(words.data(), text, size); // little-endian, as the machines that run this
             for (size_t i = 0; i < words.size(); ++i)
-                AddWord(m_Values[i], words[i]);
+                AddWord(values[i], words[i]);
         }
 
         bool m_TakesWords;

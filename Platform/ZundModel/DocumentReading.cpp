@@ -57,6 +57,7 @@ namespace zund
                 size_t LineNumber;
             };
 
+            std::string_view Text; // in the buffer of the thread that loads it
             size_t FirstLineNumber = 0;
             DocumentSettings* Settings = nullptr; // until they are loaded: they are the first element of all
             std::vector<OwnerPtr<IElement>> Elements;
@@ -79,11 +80,11 @@ namespace zund
                     m_Text.ReadClassTable(tables[m_ClassTableCount]); // what is wrong with it is told where it stands
             }
 
-            void Load(std::string_view text, Part& part)
+            void Load(Part& part)
             {
                 m_pPart = &part;
                 m_LineNumber = part.FirstLineNumber;
-                ForEachLine(text, [&](std::string_view line) {
+                ForEachLine(part.Text, [&](std::string_view line) {
                     if (part.Error.empty())
                         static_cast<void>(IsClassTable(line) ? ReadClassTable(line) : ReadElement(line));
                     ++m_LineNumber;
@@ -257,35 +258,36 @@ namespace zund
                 const size_t partCount = std::filesystem::file_size(m_Path, error) / PartSize;
                 RunInThreads(partCount, [this] {
                     ElementLoader loader(*m_Document, m_NextId);
-                    std::string text;
-                    while (Part* const part = TakePart(loader, text))
-                        loader.Load(text, *part);
+                    std::string buffer;
+                    while (Part* const part = TakePart(loader, buffer))
+                        loader.Load(*part);
                 });
             }
 
             // The next whole lines; null without any. The last line of the file is left. While one thread looks through its part, the next one reads.
-            Part* TakePart(ElementLoader& loader, std::string& text)
+            Part* TakePart(ElementLoader& loader, std::string& buffer)
             {
                 std::unique_lock reading(m_ReadingMutex);
-                text = m_Rest;
+                buffer.replace(0, m_Rest.size(), m_Rest);
+                std::string_view text(buffer.data(), m_Rest.size());
                 size_t end = std::string::npos;
                 while (m_File && end == std::string::npos)
                 {
-                    const size_t size = text.size();
-                    text.resize(size + PartSize);
-                    m_File.read(text.data() + size, PartSize);
-                    text.resize(size + static_cast<size_t>(m_File.gcount()));
+                    buffer.resize(std::max(buffer.size(), text.size() + PartSize)); // which fills new room only
+                    m_File.read(buffer.data() + text.size(), PartSize);
+                    text = {buffer.data(), text.size() + static_cast<size_t>(m_File.gcount())};
                     end = text.size() < 2 ? std::string::npos : text.rfind('\n', text.size() - 2);
                 }
-                m_Rest = end == std::string::npos ? text : text.substr(end + 1);
+                m_Rest = text.substr(end + 1); // all without an end
                 if (end == std::string::npos)
                     return nullptr;
-                text.resize(end + 1);
+                text = text.substr(0, end + 1);
 
                 const std::lock_guard lookingThrough(m_Mutex);
                 reading.unlock();
                 loader.ReadClassTables(m_ClassTables);
                 Part& part = m_Parts.emplace_back();
+                part.Text = text;
                 part.FirstLineNumber = m_NextLineNumber;
                 part.Settings = m_ElementCount == 0 ? &m_Document->GetSettings() : nullptr;
                 ForEachLine(text, [&](std::string_view line) {
