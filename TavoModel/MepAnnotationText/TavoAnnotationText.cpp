@@ -19,6 +19,7 @@
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/Copying.h"
 #include "ZundModel/IModelView.h"
+#include "ZundModel/UserTransaction.h"
 
 using namespace zund;
 
@@ -124,6 +125,7 @@ namespace tavo
         SetUpElement(*pGenericElement, input);
         SetUpText(*created, input);
         pText->SetHostOption(1);
+        created->m_IsNew = true;
         guard.Complete();
         return created;
     }
@@ -304,8 +306,12 @@ namespace tavo
 
     void MepAnnotationText::FollowScale()
     {
-        StandBesideHost();
-        m_IsNewCopy = false;
+        const auto* const view = ObjectCast<IModelView>(GetDocument()->GetElement(GetModelViewId()));
+        const auto* const former = ObjectCast<IModelView>(UserTransactionUtils::GetFormerElement(GetDocument(), GetModelViewId()));
+        const bool isScaled = view && former && former->GetViewScale() != view->GetViewScale();
+        if (isScaled || m_IsNew || m_IsNewCopy)
+            StandBesideHost();
+        m_IsNew = m_IsNewCopy = false;
     }
 
     void MepAnnotationText::TakeCodeOfSystem()

@@ -48,7 +48,7 @@ namespace tavo
         const Text* GetInternalText() const { return const_cast<MepAnnotationText*>(this)->GetInternalText(); }
         void FollowHost();       // to where the text's place along it is now; beside a host that stays, the text stays where it was dragged
         void StandBesideHost();  // along it, as far from it as the view's scale wants
-        void FollowScale();      // but for a new copy, which stands as far aside as the original
+        void FollowScale();      // when it changed; a new copy stands as far aside as the original
         void TakeCodeOfSystem(); // of the host's
 
         bool SetOwnerElement(zund::IElement* element) override { return m_pOwnerElement = element, true; }
@@ -146,6 +146,7 @@ namespace tavo
         const MepAnnotationTextType* FindType() const;
         zund::Vector3d ProjectOnWorkPlane(const zund::Vector3d& point) const;
 
-        bool m_IsNewCopy = false; // until its first regeneration
+        bool m_IsNew = false; // until its first regeneration
+        bool m_IsNewCopy = false;
     };
 } // namespace tavo

@@ -181,6 +181,7 @@ TEST_F(AnnotationTextTest, StaysWhereItWasDraggedWhileItsPipeStays)
     Move({textId}, {300, 600, 0});
     EXPECT_TRUE(Stands(GetText(textId), {1300, 757.5, 0}, Vector3d::UnitX));
     Change([&] { GetPipe(pipeId)->SetDiameter(32); });
+    Change([&] { m_pPlan->SetDetailLevel(m_pPlan->GetDetailLevel() + 1); });
     EXPECT_TRUE(Stands(GetText(textId), {1300, 757.5, 0}, Vector3d::UnitX));
     Move({pipeId}, {0, 100, 0});
     EXPECT_TRUE(Stands(GetText(textId), {1300, 257.5, 0}, Vector3d::UnitX));
