@@ -6,6 +6,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IDuct.h"
 #include "TavoModelInterface/IMepPositions.h"
+#include "TavoModelInterface/IMepProvisionOpening.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
 #include "TavoModelInterface/IPipe.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -61,6 +62,15 @@ namespace tavo
                 duct->SetDuctInsulationId(element->GetElementId());
             insulation->MarkThicknessRdId(); // it is drawn anew, around its new host
         }
+
+        template <class Action>
+        bool WithOpening(IElement* element, const Action& action) // of either kind; false for other elements
+        {
+            if (auto* const opening = TavoAndZundElementConverter::ToProvisionOpeningNew(element))
+                return action(*opening), true;
+            auto* const opening = ObjectCast<IMepProvisionOpening_Deprecated>(TavoAndZundElementConverter::ToMepGenericElement(element));
+            return opening && (action(*opening), true);
+        }
     } // namespace
 
     ThingsAlongMepCurves::ThingsAlongMepCurves(const std::vector<IMepCurve*>& curves)
@@ -76,6 +86,8 @@ namespace tavo
                 else if (IMepAnnotationText* const text = AnnotationTextUtil::GetAnnotationText(element);
                          text && text->GetHostElementId() == curve->GetElementId())
                     m_Texts.push_back(text);
+                else if (WithOpening(element, [](const auto&) {}))
+                    m_Openings.insert(element);
             }
         }
     }
@@ -108,6 +120,15 @@ namespace tavo
                 curveIds.insert(host->GetElementId());
                 hanger->HangOn(curveIds, point);
             }
+        for (IElement* const element : m_Openings)
+            WithOpening(element, [&](auto& opening) {
+                const IMepCurve* const host = FindNearest(curves, opening.GetPositionPoint());
+                std::vector<ElementId> curveIds;
+                for (const ElementId& id : opening.GetMepCurveIds())
+                    if (const ElementId curveId = host && m_FormerIds.contains(id) ? host->GetElementId() : id; !std::ranges::count(curveIds, curveId))
+                        curveIds.push_back(curveId);
+                opening.SetMepCurveIds(curveIds);
+            });
         for (const auto& [tap, point] : m_Taps)
             if (IMepCurve* const host = FindNearest(curves, point))
                 if (IConnector* const connector = host->AddCurveConnector(point))

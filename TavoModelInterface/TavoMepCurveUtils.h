@@ -23,6 +23,7 @@ namespace tavo
         std::set<zund::ElementId> m_FormerIds;
         std::map<IMepSupportHanger*, zund::Vector3d> m_Hangers; // and the points of the axes under which they hang
         std::vector<IMepAnnotationText*> m_Texts;
+        std::set<zund::IElement*> m_Openings;
         std::vector<std::pair<IConnector*, zund::Vector3d>> m_Taps;
     };
 

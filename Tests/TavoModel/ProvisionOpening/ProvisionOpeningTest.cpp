@@ -7,6 +7,7 @@
 #include "TavoModelInterface/IMepProvisionOpening.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundEdit/MoveUtils.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/Copying.h"
@@ -153,6 +154,25 @@ TEST_F(ProvisionOpeningTest, NamesTheCopyOfItsPipeOnlyWhenThatIsCopiedToo)
     for (const ElementId& id : ids)
         EXPECT_EQ(getCurveIds(id), std::vector(2, pipeId)) << "it goes on naming a deleted pipe";
     EXPECT_EQ(GetOpening(ids[0])->GetStructureIds(), std::vector{wallId});
+}
+
+TEST_F(ProvisionOpeningTest, NamesThePipeThatTookOverItsOwn)
+{
+    const ElementId pipeIds[]{AddPipe({0, 0, 0}, {1000, 0, 0})->GetElementId(), AddPipe({1000, 0, 0}, {3000, 0, 0})->GetElementId()};
+    const ElementId id = AddOpening({2000, 0, 0});
+    const ElementId legacyId = AddLegacyOpening(MakeLegacyInput(Categories::BICU_PROVISION_VOID_OPENING, SectionType::Round));
+    auto* const opening = GetOpening(id);
+    auto* const legacy = Get<IMepProvisionOpening_Deprecated>(*this, legacyId);
+    Change([&] {
+        opening->SetMepCurveIds({pipeIds[1], ElementId(77777)});
+        legacy->SetMepCurveIds({pipeIds[0], pipeIds[1]});
+    });
+    Change([&] {
+        IMepCurve* absorbed = GetPipe(pipeIds[1]);
+        EXPECT_TRUE(TavoMepCurveUtils::Join(GetPipe(pipeIds[0]), absorbed));
+    });
+    EXPECT_EQ(opening->GetMepCurveIds(), (std::vector{pipeIds[0], ElementId(77777)}));
+    EXPECT_EQ(legacy->GetMepCurveIds(), std::vector{pipeIds[0]});
 }
 
 TEST_F(ProvisionOpeningTest, OneOfItsOwnIsDrawnLongerThanItIs)
