@@ -171,6 +171,7 @@ namespace tavo
             TakeIn(*move.Curve->GetOwnerElement());
         TakeInCrossedRuns();
         const bool isLegal = IsMoveLegal(moved, reason);
+        CollectAirTerminalMoves();
         m_Elements.clear();
         SetImaginaryConnectorMoves({});
         return isLegal;
@@ -235,6 +236,7 @@ namespace tavo
         m_RejoinedEdges.clear();
         m_DeletedIds.clear();
         m_ReplacedIds.clear();
+        m_AirTerminalMoves.clear();
         m_Asides.clear();
     }
 

@@ -63,7 +63,8 @@ namespace tavo
         bool GetNewFitting(const MepNetworkVertex& vertex, MepNetworkFitting& fitting) const;
         bool IsNeedlessTransition(const MepNetworkVertex& vertex) const; // it comes to lie between equal curves, which are joined in its place
         void JoinEdgesAt(MepNetworkVertex& vertex);                      // one takes the place of two
-        const std::map<zund::ElementId, zund::ElementId>& GetReplacedIds() const { return m_ReplacedIds; } // of fittings, and those in their place
+        const std::map<zund::ElementId, zund::Vector3d>& GetAirTerminalMoves() const { return m_AirTerminalMoves; } // of those on ducts
+        const std::map<zund::ElementId, zund::ElementId>& GetReplacedIds() const { return m_ReplacedIds; }          // of fittings, and those in their place
         void Clear();
 
         zund::IDocument* GetDocument() const { return m_pDocument; }
@@ -153,6 +154,7 @@ namespace tavo
         bool BringAside(const zund::IElement& element, const zund::Vector3d& aside, std::set<const zund::IElement*> held);
         std::set<const zund::IElement*> GetCurves(const std::vector<MepNetworkEdge*>& edges) const;
         bool MakeRoomBesideChangedFittings();
+        void CollectAirTerminalMoves();
         bool TurnRound(MepNetworkEdge& edge);
         bool MakeAnew(MepNetworkVertex& vertex);
         static bool CanTurn(const IConnector& connector);
@@ -169,7 +171,7 @@ namespace tavo
         std::optional<std::vector<zund::OwnerPtr<zund::ILine3d>>> AskConnectFactory(const MepNetworkVertex& vertex) const;
         using CurveEnds = std::map<const MepNetworkEdge*, std::array<zund::Vector3d, 2>>; // at the fittings that are to come
         bool HaveTapsAPlace(const CurveEnds& curveEnds) const;
-        std::vector<const IConnector*> GetTapped(const CurveEnds& others) const;
+        std::vector<const IConnector*> GetTapped(std::set<zund::ElementId> curveIds) const;
         const MepNetworkEdge* FindNewMain(const IMepCurve& former, const zund::Vector3d& place) const;
         std::pair<FittingJoint, bool> GetMainOfTap(const MepNetworkVertex& vertex, const IConnector& connector) const;
         void AdjustEdgeOrderInVertex(MepNetworkVertex& vertex);
@@ -201,6 +203,7 @@ namespace tavo
         std::vector<MepNetworkEdge*> m_RejoinedEdges;                            // those of the runs that were put in order, along each run
         std::vector<zund::ElementId> m_DeletedIds;
         std::map<zund::ElementId, zund::ElementId> m_ReplacedIds;
+        std::map<zund::ElementId, zund::Vector3d> m_AirTerminalMoves;
         struct Aside
         {
             zund::ElementId Id;

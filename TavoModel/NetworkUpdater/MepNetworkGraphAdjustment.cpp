@@ -419,12 +419,10 @@ namespace tavo
     }
 
     // The connectors along those curves, and along all that are joined anew or go.
-    std::vector<const IConnector*> MepNetworkGraph::GetTapped(const CurveEnds& others) const
+    std::vector<const IConnector*> MepNetworkGraph::GetTapped(std::set<ElementId> curveIds) const
     {
-        std::set<ElementId> curveIds(m_DeletedIds.begin(), m_DeletedIds.end());
+        curveIds.insert(m_DeletedIds.begin(), m_DeletedIds.end());
         for (const MepNetworkEdge* const edge : m_RejoinedEdges)
-            curveIds.insert(edge->GetCurveId());
-        for (const auto& [edge, ends] : others)
             curveIds.insert(edge->GetCurveId());
         std::vector<const IConnector*> tapped;
         for (const ElementId& id : curveIds)
@@ -457,7 +455,10 @@ namespace tavo
     // Whether there is a curve, after the move, wherever something is joined along one.
     bool MepNetworkGraph::HaveTapsAPlace(const CurveEnds& curveEnds) const
     {
-        return std::ranges::all_of(GetTapped(curveEnds), [&](const IConnector* connector) {
+        std::set<ElementId> changedIds;
+        for (const auto& [edge, ends] : curveEnds)
+            changedIds.insert(edge->GetCurveId());
+        return std::ranges::all_of(GetTapped(std::move(changedIds)), [&](const IConnector* connector) {
             const Vector3d place = GetConnectorOrigin(*connector);
             const MepNetworkEdge* const main = FindNewMain(*Converter::ToMepCurve(connector->GetOwnerElement()), place);
             const auto changed = curveEnds.find(main);

@@ -8,6 +8,7 @@
 #include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
@@ -56,6 +57,14 @@ namespace tavo
             return (instance && !fitting) || FittingPartTypeUtils::IsTapFitting(fitting) || FittingPartTypeUtils::IsElbowFitting(fitting) ||
                    FittingPartTypeUtils::IsTeeFitting(fitting) || FittingPartTypeUtils::IsCrossFitting(fitting) ||
                    FittingPartTypeUtils::IsTransitionOrCapFitting(fitting) || FittingPartTypeUtils::IsUnionFitting(fitting);
+        }
+
+        // From the section's middle to its edge.
+        double GetReach(const FittingJoint& joint, const Vector3d& direction)
+        {
+            if (!joint.Section || joint.Section->GetSectionType() == SectionType::Round)
+                return joint.Section ? joint.Section->GetDiameter() / 2 : 0;
+            return (std::abs(joint.SectionUp.Dot(direction)) > 0.5 ? joint.Section->GetHeight() : joint.Section->GetWidth()) / 2;
         }
 
         // Those between the connector and its curve.
@@ -190,7 +199,10 @@ namespace tavo
         if (!edge)
             return {std::move(present), true};
         FittingJoint joint = GetJoint(*edge, *edge->GetStartVertex());
-        const bool isLikeIt = IsOfOneSize(present, joint);
+        joint.Point = edge->GetStartPoint();
+        const Vector3d move = vertex.GetPosition() - connector.GetOwnerElement()->GetElementPosition()->GetPointByIndex(0);
+        const Vector3d aside = DeviceWithinRun::GetMoveOntoAxis(connector.GetCoordinate().GetOrigin() + move, joint);
+        const bool isLikeIt = IsOfOneSize(present, joint) && aside.IsZero(TavoConstants::TavoLengthTolerance);
         return {std::move(joint), isLikeIt};
     }
 
@@ -219,7 +231,7 @@ namespace tavo
         const IMepDevice* const device = Converter::ToMepDevice(present.GetElement());
         const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(present.GetElement());
         Matrix4d motion = Matrix4d::MakeTranslate(vertex.GetPosition() - present.GetElement()->GetElementPosition()->GetPointByIndex(0));
-        std::optional<DeviceWithinRun::Curve> larger;
+        size_t main = 0; // the connector whose curve's axis holds
         FittingSizes sizes;
         if (tap)
             sizes = InternalTavoElementUtils::GetFittingSizes(*tap, joints);
@@ -229,9 +241,11 @@ namespace tavo
             for (size_t i = 0; i < edges.size(); ++i)
                 if (edges[i])
                     curves.push_back({edges[i]->GetCurveId(), connectors[i], *joints[i]});
-            larger = DeviceWithinRun::FindLarger(std::move(curves));
-            if (larger)
+            if (const std::optional<DeviceWithinRun::Curve> larger = DeviceWithinRun::FindLarger(std::move(curves)))
+            {
+                main = static_cast<size_t>(std::ranges::find(connectors, larger->OfDevice) - connectors.begin());
                 sizes.Sections = {DeviceWithinRun::GetSize(*device, *larger)};
+            }
         }
         if (sizes.Sections.empty())
             return Transform(InternalTavoElementUtils::GetOwnJoints(present), motion);
@@ -240,11 +254,8 @@ namespace tavo
         if (!grep || grep->Connectors.size() != connectors.size())
             return std::nullopt;
         motion = present.GetInstance()->ComputeFamilyToWorldMatrix() * motion;
-        if (larger)
-        {
-            const FittingJoint& own = *grep->Connectors[static_cast<size_t>(std::ranges::find(connectors, larger->OfDevice) - connectors.begin())];
-            motion *= Matrix4d::MakeTranslate(DeviceWithinRun::GetMoveOntoAxis(Vector3dUtils::TransformPoint(own.Point, motion), larger->End));
-        }
+        motion *=
+            Matrix4d::MakeTranslate(DeviceWithinRun::GetMoveOntoAxis(Vector3dUtils::TransformPoint(grep->Connectors[main]->Point, motion), *joints[main]));
         fitting.Parts.emplace_back(grep, motion);
         return Transform(grep->Connectors, motion);
     }
@@ -291,6 +302,30 @@ namespace tavo
                 return false;
         }
         return true;
+    }
+
+    // They stay on the faces of their ducts.
+    void MepNetworkGraph::CollectAirTerminalMoves()
+    {
+        std::set<ElementId> curveIds;
+        for (const auto& edge : m_Edges)
+            curveIds.insert(edge->GetCurveId());
+        for (const IConnector* const connector : GetTapped(std::move(curveIds)))
+        {
+            const IElement* const terminal = connector->GetConnectedElement();
+            const Vector3d place = GetConnectorOrigin(*connector);
+            const MepNetworkEdge* const edge =
+                terminal && FollowingMoves::IsAirTerminalOnDuct(*terminal) ? FindNewMain(*Converter::ToMepCurve(connector->GetOwnerElement()), place) : nullptr;
+            if (!edge)
+                continue;
+            FittingJoint duct = GetJoint(*edge, *edge->GetStartVertex());
+            duct.Point = edge->GetStartPoint();
+            const Vector3d inwards = connector->GetConnectedConnector()->GetCoordinate().GetZ();
+            const double growth = GetReach(duct, inwards) - GetReach(InternalTavoElementUtils::GetJoint(*connector), inwards);
+            const Vector3d move = place - connector->GetCoordinate().GetOrigin() + DeviceWithinRun::GetMoveOntoAxis(place, duct) - inwards * growth;
+            if (!move.IsZero(Constants::DOUBLE_EPS))
+                m_AirTerminalMoves[terminal->GetElementId()] = move;
+        }
     }
 
     bool MepNetworkGraph::IsNeedlessTransition(const MepNetworkVertex& vertex) const

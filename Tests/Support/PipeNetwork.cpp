@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IPipeType.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -135,7 +136,8 @@ namespace sample
                     return text << element->GetElementId().GetValue() << "[" << connector->GetConnectorId() << "] to "
                                 << partner->GetOwnerElement()->GetElementId().GetValue() << "[" << partner->GetConnectorId() << "]: ";
                 };
-                if (!gap.IsZero(TavoConstants::TavoLengthTolerance))
+                const bool isOnFace = FollowingMoves::IsAirTerminalOnDuct(*element) || FollowingMoves::IsAirTerminalOnDuct(*partner->GetOwnerElement());
+                if (!isOnFace && !gap.IsZero(TavoConstants::TavoLengthTolerance))
                     joint() << "gap (" << gap.GetX() << ", " << gap.GetY() << ", " << gap.GetZ() << ")\n";
                 const bool isTap = connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve;
                 if (isTap || connector->GetConnectorDomain() == ConnectorDomain::Electrical)

@@ -659,6 +659,44 @@ TEST(MepNetworkShadow, ATapTakesTheSizeOfItsNewPipe)
     }
 }
 
+// The duct is dragged with the terminal below it, or the transition past that.
+TEST(MepNetworkShadow, AirTerminalsStayOnTheFacesOfTheirDucts)
+{
+    const RepairSwitch repair;
+    for (const Vector3d& way : {Vector3d(0, 500, 0), Vector3d(3000, 0, 0)})
+    {
+        SCOPED_TRACE(way.GetX());
+        sample::DuctDocument document;
+        Duct* const high = document.AddDuct(document.MakeRectangular({0, 0, 0}, {3000, 0, 0}, 400, 300));
+        Duct* const flat = document.AddDuct(document.MakeRectangular({3000, 0, 0}, {9000, 0, 0}, 400, 200));
+        ElementId transitionId, terminalId;
+        document.Change([&] {
+            transitionId = TavoFittingUtils::NewTransitionFitting(GetConnector(high, 1), GetConnector(flat, 0))->GetElementId();
+            terminalId = host::PlaceDevice(document, host::LoadDeviceFamilies(document).at(host::Device::AirTerminal), document.LevelId, {4500, 0, -100});
+        });
+        IConnector* const throat = GetConnector(TavoAndZundElementConverter::ToMepInstance(document->GetElement(terminalId)), 0);
+        document.Change([&] { throat->ConnectTo(flat->AddCurveConnector({4500, 0, 0})); });
+        EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(document, way.GetX() > 0 ? transitionId : flat->GetElementId(), way));
+    }
+}
+
+// The pipe behind the transition lies lower.
+TEST(MepNetworkShadow, ATapGoesToTheAxisOfItsNewPipe)
+{
+    const RepairSwitch repair;
+    sample::PipeNetwork network;
+    Pipe* const pipes[] = {network.AddPipe({0, 0, 0}, {3000, 0, 0}), network.AddPipe({3000, 0, -25}, {9000, 0, -25}, 50)};
+    Pipe* const branch = network.AddPipe({4500, 0, 500}, {4500, 0, 2000}, 25);
+    IPipeFitting* const tap = network.AddFitting(FittingPartType::Tap, {4500, 0, -25});
+    ElementId transitionId;
+    network.Change([&] {
+        transitionId = TavoFittingUtils::NewTransitionFitting(GetConnector(pipes[0], 1), GetConnector(pipes[1], 0))->GetElementId();
+        GetConnector(tap, 0)->ConnectTo(pipes[1]->AddCurveConnector({4500, 0, -25}));
+        GetConnector(tap, 1)->ConnectTo(GetConnector(branch, 0));
+    });
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(network, transitionId, {3000, 0, 0}));
+}
+
 // Both are longer than new ones. Where the pipes at the ends are equal, neither is left.
 TEST(MepNetworkShadow, TransitionsStayOnlyBetweenDifferentSizes)
 {
