@@ -52,8 +52,12 @@ namespace tavo
             if (IsRejoined(connector))
                 return true;
             const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
+            const IElement* const partner = connector.GetConnectedElement();
+            const bool isBridged = FittingPartTypeUtils::IsTransitionFitting(TavoAndZundElementConverter::ToMepFitting(partner)) &&
+                                   !UserTransactionUtils::GetFormerElement(element.GetDocument(), partner->GetElementId()); // it has come between
             return std::ranges::any_of(ConnectorUtils::GetAllConnectors(former), [&](const IConnector* old) {
-                return old && old->GetConnectorId() == connector.GetConnectorId() && old->GetConnectedElementId() == connector.GetConnectedElementId();
+                return old && old->GetConnectorId() == connector.GetConnectorId() &&
+                       (isBridged ? old->GetConnectedElementId().IsValid() : old->GetConnectedElementId() == connector.GetConnectedElementId());
             });
         }
 
