@@ -5,6 +5,7 @@
 #include <fstream>
 #include <mutex>
 #include <nlohmann/json.hpp>
+#include <unordered_map>
 
 #include "ZundDatabase/NdbText.h"
 #include "ZundDatabase/NdbUpgrade.h"
@@ -61,11 +62,17 @@ namespace zund
             size_t FirstLineNumber = 0;
             DocumentSettings* Settings = nullptr; // until they are loaded: they are the first element of all
             std::vector<OwnerPtr<IElement>> Elements;
+            std::vector<std::pair<ElementId, size_t>> ElementLines; // their ids, and the numbers of the lines in which they stand
             std::vector<UnfinishedElement> UnfinishedElements;
             std::string Error;
         };
 
-        using ElementsById = std::vector<std::pair<ElementId, IElement*>>;
+        using ElementsById = std::unordered_map<ElementId, IElement*>;
+
+        std::string DescribeDamage(size_t lineNumber, const std::string& error)
+        {
+            return "the file is damaged in line " + std::to_string(lineNumber) + ": " + error;
+        }
 
         // Makes elements of lines. Each thread has one of its own.
         class ElementLoader : private NdbElementResolver
@@ -108,7 +115,7 @@ namespace zund
 
         private:
             bool Fail(const std::string& error) { return m_pPart->Error = error, false; }
-            bool FailInLine(const std::string& error) { return Fail("the file is damaged in line " + std::to_string(m_LineNumber) + ": " + error); }
+            bool FailInLine(const std::string& error) { return Fail(DescribeDamage(m_LineNumber, error)); }
 
             // An object whose class is not there would be lost, so the document is not opened without it.
             bool ReadClassTable(std::string_view line)
@@ -155,6 +162,7 @@ namespace zund
                     return FailInLine("the element has no valid id"), nullptr;
                 DocumentAccess::SetElementId(*element, ElementId(*id));
                 DocumentAccess::SetDocument(*element, m_Document);
+                m_pPart->ElementLines.emplace_back(*id, m_LineNumber);
                 return m_pPart->Elements.emplace_back(std::move(element)).get();
             }
 
@@ -179,8 +187,8 @@ namespace zund
                     return m_pElement;
                 if (!m_pElements)
                     return m_LacksElement = true, nullptr;
-                const auto found = std::ranges::lower_bound(*m_pElements, id, {}, &ElementsById::value_type::first);
-                return found == m_pElements->end() || found->first != id ? nullptr : found->second;
+                const auto found = m_pElements->find(id);
+                return found == m_pElements->end() ? nullptr : found->second;
             }
 
             IDocument& m_Document;
@@ -206,9 +214,11 @@ namespace zund
                     return nullptr;
                 DocumentAccess::BeginLoading(*m_Document);
                 LoadParts();
-                std::vector<OwnerPtr<IElement>> elements;
-                if (!CheckEnd() || !TakeElements(elements))
+                if (!CheckLines() || !CheckEnd() || !FinishElements())
                     return nullptr;
+                std::vector<OwnerPtr<IElement>> elements;
+                for (Part& part : m_Parts)
+                    std::ranges::move(part.Elements, std::back_inserter(elements));
                 DocumentAccess::LoadElements(*m_Document, std::move(elements), m_NextId);
                 if (m_IsWithoutUpgradeSteps)
                     CountUpgradeStepsAsHad(*m_Document);
@@ -228,6 +238,8 @@ namespace zund
                 // The first line of a foreign file may be all of it.
                 char start[1000];
                 m_File.getline(start, sizeof(start));
+                if (m_File.bad())
+                    return Fail(std::strerror(errno));
                 const std::string_view line = start;
                 const Json head = Json::parse(line, nullptr, false);
                 if (!m_File || !head.is_object() || head.value("Format", Json()) != "ZundDocument")
@@ -273,10 +285,15 @@ namespace zund
                 size_t end = std::string::npos;
                 while (m_File && end == std::string::npos)
                 {
-                    buffer.resize(std::max(buffer.size(), text.size() + PartSize)); // which fills new room only
-                    m_File.read(buffer.data() + text.size(), PartSize);
-                    text = {buffer.data(), text.size() + static_cast<size_t>(m_File.gcount())};
-                    end = text.size() < 2 ? std::string::npos : text.rfind('\n', text.size() - 2);
+                    const size_t size = text.size();
+                    buffer.resize(std::max(buffer.size(), size + PartSize)); // which fills new room only
+                    m_File.read(buffer.data() + size, PartSize);
+                    if (m_File.bad())
+                        m_ReadingError = errno; // each thread has one of its own
+                    text = {buffer.data(), size + static_cast<size_t>(m_File.gcount())};
+                    const size_t begin = size > 0 ? size - 1 : 0; // what stands before was searched: a line may be longer than many parts
+                    const size_t found = text.substr(begin, text.size() - begin - 1).rfind('\n');
+                    end = found == std::string::npos ? found : begin + found;
                 }
                 m_Rest = text.substr(end + 1); // all without an end
                 if (end == std::string::npos)
@@ -301,13 +318,25 @@ namespace zund
                 return &part;
             }
 
-            bool CheckEnd()
+            // Tells the first fault of all, as if they were read one after the other.
+            bool CheckLines()
             {
+                m_ElementsById.reserve(m_ElementCount);
                 for (const Part& part : m_Parts)
+                {
+                    for (size_t i = 0; i < part.Elements.size(); ++i)
+                        if (const auto& [id, lineNumber] = part.ElementLines[i]; !m_ElementsById.emplace(id, part.Elements[i].get()).second)
+                            return Fail(DescribeDamage(lineNumber, "a second element has the id " + std::to_string(id.GetValue())));
                     if (!part.Error.empty())
                         return Fail(part.Error);
+                }
+                return true;
+            }
+
+            bool CheckEnd()
+            {
                 if (m_File.bad())
-                    return Fail(std::strerror(errno));
+                    return Fail(std::strerror(m_ReadingError));
                 const Json end = Json::parse(m_Rest, nullptr, false);
                 if (!end.is_object() || !end.contains("Elements"))
                     return Fail("the file is not complete");
@@ -317,23 +346,12 @@ namespace zund
                 return true;
             }
 
-            bool TakeElements(std::vector<OwnerPtr<IElement>>& elements)
+            bool FinishElements()
             {
-                for (Part& part : m_Parts)
-                    std::ranges::move(part.Elements, std::back_inserter(elements));
-                ElementsById elementsById;
-                elementsById.reserve(elements.size());
-                for (const OwnerPtr<IElement>& element : elements)
-                    elementsById.emplace_back(element->GetElementId(), element.get());
-                if (!std::ranges::is_sorted(elementsById))
-                    std::ranges::sort(elementsById);
-                const auto second = std::ranges::adjacent_find(elementsById, {}, &ElementsById::value_type::first);
-                if (second != elementsById.end())
-                    return Fail("the file is damaged: a second element has the id " + std::to_string(second->first.GetValue()));
                 ElementLoader loader(*m_Document, m_NextId);
                 loader.ReadClassTables(m_ClassTables);
                 for (Part& part : m_Parts)
-                    if (!loader.Finish(part, elementsById))
+                    if (!loader.Finish(part, m_ElementsById))
                         return Fail(part.Error);
                 return true;
             }
@@ -347,6 +365,7 @@ namespace zund
             std::mutex m_ReadingMutex; // guards the file
             std::ifstream m_File;
             std::string m_Rest; // that was read, but not taken yet
+            int m_ReadingError = 0; // why that failed
 
             std::mutex m_Mutex; // guards what is known of the lines; taken before the other one is given back, so that parts keep their order
             size_t m_NextLineNumber = 2;
@@ -354,6 +373,7 @@ namespace zund
             DocumentFileChecksum m_Checksum;
             std::deque<std::string> m_ClassTables;
             std::deque<Part> m_Parts;
+            ElementsById m_ElementsById;
         };
     } // namespace
 

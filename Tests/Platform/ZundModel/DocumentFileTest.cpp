@@ -262,6 +262,7 @@ TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
         {"changed letter in the end line", replace("Checksum", "Checksun", true), "has changed"},
         {"line lost", good.substr(0, good.rfind('\n', lastLine - 2) + 1) + good.substr(lastLine, good.find(',', lastLine) - lastLine) + "}", "has changed"},
         {"second id", replace(idOfTwo, R"("ElementId":)" + firstId), "a second element has the id "},
+        {"line twice", good.substr(0, lastLine) + good.substr(good.rfind('\n', lastLine - 2) + 1), "a second element has the id "},
         {"two ids", replace(idOfTwo, idOfTwo + R"(,"ElementId":)" + firstId), "has a second id"},
         {"negative id", replace(idOfTwo, R"("ElementId":-5)"), "no valid id"},
         {"id beyond the next", replace(idOfTwo, R"("ElementId":99999)"), "no valid id"},
@@ -278,6 +279,7 @@ TEST_F(DocumentFileTest, RefusesDamagedAndForeignFiles)
     }
     EXPECT_FALSE(Open("missing"));
     EXPECT_FALSE(Open("."));
+    EXPECT_NE(GetError().find("directory"), std::string::npos) << GetError();
     EXPECT_EQ(m_Manager.GetDocuments().size(), openDocuments);
     EXPECT_TRUE(m_Events.empty());
     EXPECT_TRUE(Open("good"));
