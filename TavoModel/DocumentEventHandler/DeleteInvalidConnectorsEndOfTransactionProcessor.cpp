@@ -154,13 +154,16 @@ namespace tavo
 
         bool IsExactWithin(const IConnector* connector, double lengthTolerance, double angleTolerance)
         {
-            if (!connector || connector->GetConnectorDomain() == ConnectorDomain::Electrical || !connector->GetConnectedConnector())
+            const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
+            if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical)
                 return true;
+            if (FollowingMoves::IsAirTerminalOnDuct(*connector->GetOwnerElement()) || FollowingMoves::IsAirTerminalOnDuct(*partner->GetOwnerElement()))
+                return true; // it stands on the duct's face, whatever its connector's place
             const Coordinate3d own = connector->GetCoordinate();
             const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);
             if (!Vector3dUtils::IsEqual(own.GetOrigin(), other.GetOrigin(), lengthTolerance))
                 return false;
-            return connector->GetConnectorType() == ConnectorType::Curve || connector->GetConnectedConnector()->GetConnectorType() == ConnectorType::Curve ||
+            return connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve ||
                    Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) <= angleTolerance;
         }
 

@@ -7,6 +7,7 @@
 #include "Support/PipeNetwork.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
 #include "TavoModelInterface/TavoTransformContext.h"
 
 using namespace zund;
@@ -78,4 +79,31 @@ TEST_F(AirTerminal, GoesWithADuctThatIsConnectedOnlyToAirTerminals)
     EXPECT_TRUE(IsNear(GetPlace(*m_pAtStart), atStart + move));
     EXPECT_TRUE(IsNear(GetPlace(*m_pBelow), below + move));
     EXPECT_TRUE(GetConnector(m_pAtStart, 0)->IsConnected() && GetConnector(m_pBelow, 0)->IsConnected());
+}
+
+TEST_F(AirTerminal, IsMirroredWithTheDuctsThatCarryIt)
+{
+    Duct* const next = m_Document.AddDuct(m_Document.MakeRectangular({5000, 0, 3000}, {5000, 3000, 3000}, 300, 200));
+    m_Document.Change([&] {
+        TavoFittingUtils::NewElbowFitting(GetConnector(m_pDuct, 1), GetConnector(next, 0));
+        GetConnector(m_pBelow, 0)->ConnectTo(m_pDuct->AddCurveConnector({2000, 0, 3000}));
+    });
+    const std::vector<IMepFitting*> fittings = m_Document.GetFittings();
+    for (const Vector3d& normal : {Vector3d::UnitX, Vector3d::UnitY})
+    {
+        const Matrix4d mirror = Matrix4d::MakeMirror({}, normal);
+        const Vector3d place = Vector3dUtils::TransformPoint(GetPlace(*m_pBelow), mirror), end = Vector3dUtils::TransformPoint(next->GetEndPoint(), mirror);
+        const bool isDone = m_Document.Change([&] {
+            TavoTransformContext::Get().SetTransformElementIds(
+                {m_pDuct->GetElementId(), next->GetElementId(), fittings[0]->GetElementId(), m_pBelow->GetElementId()});
+            Transform(*m_pDuct, mirror);
+            Transform(*next, mirror);
+            Transform(*fittings[0], mirror);
+            Transform(*m_pBelow, mirror);
+            TavoTransformContext::Get().SetTransformElementIds({});
+        });
+        EXPECT_TRUE(isDone);
+        EXPECT_TRUE(IsNear(GetPlace(*m_pBelow), place));
+        EXPECT_TRUE(IsNear(next->GetEndPoint(), end));
+    }
 }
