@@ -1,7 +1,7 @@
 // The network of documents of earlier versions: elbows, tees and crosses meet their pipes without needless transitions, refrigerant
 // pipes have their two lines, wire sizes are in order, and all is drawn as today.
+#include "TavoModel/Connector/Connector.h"
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
-#include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
 #include "TavoModel/Pipe/Pipe.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -34,26 +34,18 @@ namespace tavo
             return elements;
         }
 
-        // Most documents hold many curves that are drawn as today.
-        bool IsDrawnAsToday(IElement& element)
-        {
-            IMepCurve* const curve = Converter::ToMepCurve(&element);
-            const auto* const kind = dynamic_cast<const MepCurveKind*>(curve);
-            return kind && MepCurveRegenGRepUtils::IsModelGRepUpToDate(*curve, *kind);
-        }
-
+        // Only their graphics: all else is regenerated as far as it depends on them.
         void Redraw(const IDocument& document, std::initializer_list<UniIdentity> categories)
         {
-            std::vector<ElementId> ids;
             for (IElement* const element : GetElements(document, categories))
-                if (!IsDrawnAsToday(*element))
-                    ids.push_back(element->GetElementId());
-            if (ids.empty())
-                return;
-            IRegenerator* const pRegen = document.GetRegenerator();
-            if (!pRegen)
-                return void(Warn(L"pRegen为空"));
-            pRegen->RegenerateElements(ids);
+            {
+                IMepCurve* const curve = Converter::ToMepCurve(element);
+                auto* const kind = dynamic_cast<MepCurveKind*>(curve);
+                if (!kind)
+                    continue;
+                Connector::UpdateMepCurveSimplifyStatus(*curve); // not known before: free and joined curves of equal sizes shared a shape
+                kind->RegenGRep();
+            }
         }
 
         void RedrawCurves(const IDocument& document)

@@ -93,16 +93,22 @@ TEST_F(UpgradeNetworkTest, RefrigerantPipesHaveTwoLinesOfHalfTheirSize)
     EXPECT_EQ(other->GetFluidPipeDiameter(), 0);
 }
 
-TEST_F(UpgradeNetworkTest, CurvesAreDrawnAnew)
+TEST_F(UpgradeNetworkTest, CurvesAreDrawnAnewAndOpenWhereTheyAreJoined)
 {
-    const Pipe* const pipe = m_Network.AddPipe({}, {3000, 0, 0});
+    Pipe* const pipe = m_Network.AddPipe({}, {3000, 0, 0});
+    Pipe* const next = m_Network.AddPipe({3000, 0, 0}, {6000, 0, 0});
+    m_Network.Change([&] { GetConnector(pipe, 1)->ConnectTo(GetConnector(next, 0)); });
     IElementModelShape* const shape = pipe->GetOwnerElement()->GetElementModelShape();
     for (const auto upgrade : {DocUpgradeGRepForMiddleLineTag, DocUpgradeSimplifyBodyFace})
     {
-        m_Network.Change([&] { shape->SetGraphicsElementShape(IGraphicsElementShape::Create(GraphicsRenderLayer::Model)); });
+        m_Network.Change([&] {
+            shape->SetGraphicsElementShape(IGraphicsElementShape::Create(GraphicsRenderLayer::Model));
+            pipe->SetCurveSimplifyEnum(MepCurveSimplifyEnum::NoEnd); // which earlier versions didn't know
+        });
         ASSERT_EQ(shape->GetGraphicsElementShape()->GetChildrenCount(), 0);
         m_Network.Change([&] { upgrade(*m_Network); });
         EXPECT_GT(shape->GetGraphicsElementShape()->GetChildrenCount(), 0);
+        EXPECT_EQ(pipe->GetCurveSimplifyEnum(), MepCurveSimplifyEnum::EndOnly);
     }
 }
 
