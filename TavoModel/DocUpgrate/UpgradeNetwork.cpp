@@ -2,6 +2,7 @@
 // pipes have their two lines, wire sizes are in order, and all is drawn as today.
 #include "TavoModel/Connector/Connector.h"
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
+#include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
 #include "TavoModel/Pipe/Pipe.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -34,7 +35,7 @@ namespace tavo
             return elements;
         }
 
-        // Only their graphics: all else is regenerated as far as it depends on them.
+        // Only the graphics: all else is regenerated as far as it depends on them. Most documents hold many curves that are drawn as today.
         void Redraw(const IDocument& document, std::initializer_list<UniIdentity> categories)
         {
             for (IElement* const element : GetElements(document, categories))
@@ -44,7 +45,8 @@ namespace tavo
                 if (!kind)
                     continue;
                 Connector::UpdateMepCurveSimplifyStatus(*curve); // not known before: free and joined curves of equal sizes shared a shape
-                kind->RegenGRep();
+                if (!MepCurveRegenGRepUtils::IsModelGRepUpToDate(*curve, *kind))
+                    kind->RegenGRep();
             }
         }
 
