@@ -509,10 +509,11 @@ namespace tavo
         if (!pConnector2)
             return void(Warn(L"pConnector2为空"));
         using enum MepCurveSimplifyEnum;
-        if (pConnector1->IsConnected())
-            curve.SetCurveSimplifyEnum(pConnector2->IsConnected() ? BothEnds : StartOnly);
-        else
-            curve.SetCurveSimplifyEnum(pConnector2->IsConnected() ? EndOnly : NoEnd);
+        const MepCurveSimplifyEnum status = pConnector1->IsConnected() ? (pConnector2->IsConnected() ? BothEnds : StartOnly)
+                                            : pConnector2->IsConnected() ? EndOnly
+                                                                         : NoEnd;
+        if (curve.GetCurveSimplifyEnum() != status)
+            curve.SetCurveSimplifyEnum(status);
     }
 
     // --- elements that are deleted and copied ---
