@@ -446,19 +446,31 @@ namespace tavo
         Aside& entry = m_Asides.emplace_back(Aside{element.GetElementId(), aside, {}});
         for (const IElement* const other : held)
             entry.HeldIds.push_back(other->GetElementId());
-        const FollowingMoves following({{&element, FindOr<const IElement*>(m_ImaginaryElementMoves, &element, Vector3d::Zero) + aside}}, std::move(held));
-        if (!following.AreAllSound())
-            return false;
-        for (const auto& [instance, move] : following.GetInstances())
-            if (MepNetworkVertex* const moved = GetVertex(instance->GetElementId()))
-                moved->SetPosition(instance->GetElementPosition()->GetPointByIndex(0) + move);
+        const FollowingMoves following({{&element, aside}}, std::move(held));
+        struct Line
+        {
+            MepNetworkEdge* Edge;
+            std::array<Vector3d, 2> Ends;
+            Vector3d Direction;
+        };
+        std::vector<Line> lines;
         for (const FollowingMoves::CurveMove& move : following.GetCurves())
             if (MepNetworkEdge* const edge = GetEdge(move.Curve->GetElementId()))
-            {
-                edge->SetStartOffset(move.Ends[0] - edge->GetStartVertex()->GetPosition());
-                edge->SetEndOffset(move.Ends[1] - edge->GetEndVertex()->GetPosition());
-            }
-        return true;
+                lines.push_back(
+                    {edge,
+                     {edge->GetStartPoint() + move.Ends[0] - move.Curve->GetStartPoint(), edge->GetEndPoint() + move.Ends[1] - move.Curve->GetEndPoint()},
+                     edge->GetDirection()});
+            else if (!move.IsSound)
+                return false;
+        for (const auto& [instance, move] : following.GetInstances())
+            if (MepNetworkVertex* const moved = GetVertex(instance->GetElementId()))
+                moved->SetPosition(moved->GetPosition() + move);
+        for (const auto& [edge, ends, direction] : lines)
+        {
+            edge->SetStartOffset(ends[0] - edge->GetStartVertex()->GetPosition());
+            edge->SetEndOffset(ends[1] - edge->GetEndVertex()->GetPosition());
+        }
+        return std::ranges::all_of(lines, [](const Line& line) { return HasRoom(*line.Edge, line.Direction); });
     }
 
     void MepNetworkGraph::SetImaginaryConnectorMoves(const ConnectorMoves& moves)

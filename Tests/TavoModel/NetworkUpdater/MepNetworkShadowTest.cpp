@@ -697,6 +697,21 @@ TEST(MepNetworkShadow, ATapGoesToTheAxisOfItsNewPipe)
     EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(network, transitionId, {3000, 0, 0}));
 }
 
+// The pipe behind the transition lies lower: the branch goes there as a whole, and aside as far as it is dragged.
+TEST(MepNetworkShadow, ABranchThatGoesToAnotherAxisKeepsItsLength)
+{
+    const RepairSwitch repair;
+    sample::PipeNetwork network;
+    Pipe* const pipes[] = {network.AddPipe({0, 0, 0}, {3000, 0, 0}), network.AddPipe({3000, 0, 0}, {6000, 0, 0}),
+                           network.AddPipe({6000, 0, -25}, {9000, 0, -25}, 50)};
+    Pipe* const branch = network.AddPipe({3000, 0, 0}, {3000, 2000, 0});
+    network.Change([&] {
+        TavoFittingUtils::NewTransitionFitting(GetConnector(pipes[1], 1), GetConnector(pipes[2], 0));
+        TavoFittingUtils::NewTeeFitting(GetConnector(pipes[0], 1), GetConnector(pipes[1], 0), GetConnector(branch, 0));
+    });
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(network, branch->GetElementId(), {4500, 500, 0}));
+}
+
 // Both are longer than new ones. Where the pipes at the ends are equal, neither is left.
 TEST(MepNetworkShadow, TransitionsStayOnlyBetweenDifferentSizes)
 {
