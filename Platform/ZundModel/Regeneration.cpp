@@ -106,8 +106,8 @@ namespace
 
     struct Memory
     {
-        // The readers of a document that was opened. While moves are pending many calculators are closed, so all
-        // elements are asked at the first regeneration, and again when its transaction is over.
+        // The readers of a document that was opened. All elements are asked at the first regeneration; and, where calculators were
+        // closed then, since moves were pending, again when its transaction is over.
         enum class EnReaders
         {
             Known,
@@ -124,6 +124,7 @@ namespace
         // A deleted element may come back by undo, so what it read stays known.
         std::unordered_map<RegenDataId, ReaderList> Readers;
         EnReaders ReadersState = EnReaders::Known;
+        bool HaveCalculatorsOpened = false; // in this transaction
 
         void Change(const RegenDataId& datum)
         {
@@ -151,27 +152,36 @@ namespace
             Transaction->NewIds.push_back(id);
         }
 
-        std::vector<AskedCalculator> AskForCalculators(const ElementId& id)
+        // Passes on each of the element's calculators with the data that it reads, which are remembered.
+        template <class Action>
+        void AskForCalculators(const IElement& element, const Action& take)
         {
-            std::vector<AskedCalculator> asked;
-            const IElement* const element = Document->GetElement(id);
-            if (!element)
-                return asked;
-            const IElementRegenerationComponent* const component = element->GetElementRegenerationComponent();
+            const IElementRegenerationComponent* const component = element.GetElementRegenerationComponent();
             if (component && !component->CanHaveCalculators())
-                return asked;
+                return;
+            const ElementId id = element.GetElementId();
             ICalculatorCollection collection;
-            element->CollectCalculators(collection);
+            element.CollectCalculators(collection);
+            std::vector<RegenDataId> inputs;
             for (OwnerPtr<ICalculator>& calculator : collection.TakeCalculators())
             {
-                std::vector<RegenDataId> inputs;
+                inputs.clear();
                 calculator->ReportInputDataIds(&inputs);
                 for (const RegenDataId& input : inputs)
                     if (input.OwnerElementId.IsValid() && input.OwnerElementId != id)
                         Readers[input].Add(id);
-                const CalculatorKey key{id, calculator->GetRegenDataId(), &*s_CalculatorNames.insert(calculator->GetCalculatorName()).first};
-                asked.push_back({key, std::move(calculator), std::move(inputs)});
+                take(calculator, inputs);
             }
+        }
+
+        std::vector<AskedCalculator> AskForCalculators(const ElementId& id)
+        {
+            std::vector<AskedCalculator> asked;
+            if (const IElement* const element = Document->GetElement(id))
+                AskForCalculators(*element, [&](OwnerPtr<ICalculator>& calculator, std::vector<RegenDataId>& inputs) {
+                    const CalculatorKey key{id, calculator->GetRegenDataId(), &*s_CalculatorNames.insert(calculator->GetCalculatorName()).first};
+                    asked.push_back({key, std::move(calculator), std::move(inputs)});
+                });
             return asked;
         }
 
@@ -179,7 +189,7 @@ namespace
         {
             for (const IElement* const element : Document->GetAllElements())
                 if (!areReachedAsked || !Transaction->Reached.contains(element->GetElementId()))
-                    AskForCalculators(element->GetElementId());
+                    AskForCalculators(*element, [](const OwnerPtr<ICalculator>&, const std::vector<RegenDataId>&) {});
         }
     };
 
@@ -632,10 +642,11 @@ void IRegenerator::OnTransactionEnded(bool isRolledBack)
 {
     if (m_State->ReadersState == Memory::EnReaders::AskedOnce)
     {
-        if (!isRolledBack)
+        if (!isRolledBack && m_State->HaveCalculatorsOpened)
             m_State->AskAllElements(false);
         m_State->ReadersState = isRolledBack ? Memory::EnReaders::Unknown : Memory::EnReaders::Known;
     }
+    m_State->HaveCalculatorsOpened = false;
     m_State->Transaction.emplace(); // emptying tables that were large once would cost their former size
     ClearMarkLists();
 }
@@ -643,6 +654,7 @@ void IRegenerator::OnTransactionEnded(bool isRolledBack)
 void IRegenerator::OnCalculatorsOpened()
 {
     ++m_State->Clock;
+    m_State->HaveCalculatorsOpened = true;
 }
 
 void IRegenerator::ForgetReaders()
