@@ -92,11 +92,12 @@ namespace
         std::pmr::monotonic_buffer_resource Pool; // what belongs together lies together
 
         std::pmr::unordered_map<RegenDataId, uint64_t> Changes{&Pool};                   // when each datum changed last
-        std::vector<RegenDataId> ChangedData;                                            // in the order of their first change
-        size_t AskedData = 0;                                                            // their readers are among the reached elements
+        std::vector<RegenDataId> NewChanges;                                             // since the last regeneration of all that was due began
         std::pmr::unordered_map<CalculatorKey, uint64_t, CalculatorKeyHash> Runs{&Pool}; // when each calculator ran last
         std::pmr::unordered_map<ElementId, ReachedElement> Reached{&Pool};               // touched, or asked for its calculators
         std::vector<ElementId> ReachedIds;
+        std::vector<ElementId> NewTouches; // since then
+        bool IsOnlyNewAsked = false;       // what was reached before then can't be due
         std::vector<ElementId> NewIds;
 
         // Of the regenerations that run.
@@ -128,8 +129,8 @@ namespace
 
         void Change(const RegenDataId& datum)
         {
-            if (Transaction->Changes.insert_or_assign(datum, ++Clock).second)
-                Transaction->ChangedData.push_back(datum);
+            Transaction->Changes.insert_or_assign(datum, ++Clock);
+            Transaction->NewChanges.push_back(datum);
             if (Depth > 0)
                 Transaction->PresentChanges.push_back(datum);
         }
@@ -146,6 +147,7 @@ namespace
         {
             ReachedElement& element = Reach(id);
             element.TouchedAt = ++Clock;
+            Transaction->NewTouches.push_back(id);
             if (!isNew || element.IsNew)
                 return;
             element.IsNew = true;
@@ -249,10 +251,13 @@ namespace
         void RunAllDue()
         {
             TransactionMemory& transaction = *m_Memory.Transaction;
-            for (size_t i = 0; i < transaction.ReachedIds.size(); ++i)
-                Ask(transaction.ReachedIds[i], true);
-            for (; transaction.AskedData < transaction.ChangedData.size(); ++transaction.AskedData)
-                AskReaders(transaction.ChangedData[transaction.AskedData], true);
+            const std::vector<ElementId> touches = std::exchange(transaction.NewTouches, {});
+            const std::vector<RegenDataId> changes = std::exchange(transaction.NewChanges, {});
+            const std::vector<ElementId>& ids = std::exchange(transaction.IsOnlyNewAsked, true) ? touches : transaction.ReachedIds;
+            for (size_t i = 0; i < ids.size(); ++i)
+                Ask(ids[i], true);
+            for (const RegenDataId& datum : changes)
+                AskReaders(datum, true);
             Run();
         }
 
@@ -655,11 +660,13 @@ void IRegenerator::OnCalculatorsOpened()
 {
     ++m_State->Clock;
     m_State->HaveCalculatorsOpened = true;
+    m_State->Transaction->IsOnlyNewAsked = false;
 }
 
 void IRegenerator::ForgetReaders()
 {
     m_State->ReadersState = Memory::EnReaders::Unknown;
+    m_State->Transaction->IsOnlyNewAsked = false;
 }
 
 const std::vector<RegenDataId>& IRegenerator::GetMarks() const

@@ -45,8 +45,7 @@ namespace tavo
                 if (!kind)
                     continue;
                 Connector::UpdateMepCurveSimplifyStatus(*curve); // not known before: free and joined curves of equal sizes shared a shape
-                if (!MepCurveRegenGRepUtils::IsModelGRepUpToDate(*curve, *kind))
-                    kind->RegenGRep();
+                kind->RegenGRep();
             }
         }
 
