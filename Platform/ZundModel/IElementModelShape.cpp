@@ -1,7 +1,7 @@
 #include "ZundModel/IElementModelShape.h"
 
 #include "ZundGraphics/GraphicsNodes.h"
-#include "ZundModel/IDocument.h"
+#include "ZundModel/DocumentState.h"
 
 ZUND_REGISTER_CLASS(zund::IElementModelShape)
 
@@ -16,10 +16,16 @@ namespace zund
 
     void IElementModelShape::ShareGraphicsElementShape(const SharedGraphicsShape& shape)
     {
+        IDocument* const document = GetDocumentOfElement();
+        DocumentAccess::State* const state = document ? &DocumentAccess::GetState(*document) : nullptr;
+        // All is drawn anew while a document is upgraded, which nobody takes back: keeping the former elements would take longer than drawing.
+        const bool isUnkept = state && !state->CanRefuse && std::exchange(state->IsRecording, false);
         AnnounceChange();
+        if (isUnkept)
+            state->IsRecording = true;
         m_Shape = shape;
         Mark(GetGraphicsShapeRdId());
-        if (IDocument* const document = GetDocumentOfElement())
+        if (document)
             document->RaiseModelShapeChange(GetElement()->GetElementId());
     }
 

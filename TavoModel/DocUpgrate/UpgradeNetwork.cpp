@@ -2,7 +2,6 @@
 // pipes have their two lines, wire sizes are in order, and all is drawn as today.
 #include "TavoModel/Connector/Connector.h"
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
-#include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
 #include "TavoModel/Pipe/Pipe.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -35,7 +34,7 @@ namespace tavo
             return elements;
         }
 
-        // Only the graphics: all else is regenerated as far as it depends on them. Most documents hold many curves that are drawn as today.
+        // Only the graphics: all else is regenerated as far as it depends on them.
         void Redraw(const IDocument& document, std::initializer_list<UniIdentity> categories)
         {
             for (IElement* const element : GetElements(document, categories))

@@ -67,12 +67,6 @@ namespace tavo
             shape->AddChild(std::move(reference));
             return shape;
         }
-
-        const IGraphicsElementShapeReference* FindOnlyReference(const IGraphicsElementShape* shape)
-        {
-            const IGraphicsNode* const child = shape && shape->GetChildrenCount() == 1 ? shape->GetChild(0) : nullptr;
-            return child && child->GetNodeType() == IGraphicsNode::ShapeReference ? static_cast<const IGraphicsElementShapeReference*>(child) : nullptr;
-        }
     } // namespace
 
     Coordinate3d MepCurveRegenGRepUtils::GetSectionFrame(const MepCurve2dConnectedPoints& points, const Vector3d& origin)
@@ -91,7 +85,7 @@ namespace tavo
         return kind.AddGraphics(*shape, ids, points) ? std::move(shape) : nullptr;
     }
 
-    OwnerPtr<IGraphicsElementShape> MepCurveRegenGRepUtils::CreateModelGRep(IMepCurve& curve, const MepCurveKind& kind)
+    bool MepCurveRegenGRepUtils::RegenModelGRep(IMepCurve& curve, const MepCurveKind& kind)
     {
         const IElement* const owner = std::as_const(curve).GetOwnerElement();
         IDocument* const document = owner ? owner->GetDocument() : nullptr;
@@ -103,9 +97,12 @@ namespace tavo
         const IGraphicsStyleManager* const pStyleMgr = document->GetGraphicsStyleManager();
         if (!pStyleMgr)
             return Warn(L"pStyleMgr为空");
+        IElementModelShape* const pElementModelShape = owner->GetElementModelShape();
+        if (!pElementModelShape)
+            return Warn(L"pElementModelShape为空");
         MepCurve2dConnectedPoints points(curve.GetStartPoint(), curve.GetEndPoint(), kind.GetSectionUp());
         if (MathUtils::IsZero(Vector3dUtils::Distance(points.StartPoint, points.EndPoint), Constants::DOUBLE_EPS))
-            return nullptr;
+            return false; // keeps what it has
 
         OwnerPtr<IGraphicsElementShape> shape;
         if (curve.IsTransient() || !kind.IsShapeShared() || DisableShareGRepForMEPElements.IsOn)
@@ -116,40 +113,12 @@ namespace tavo
         else
             shape = CreateReferenceToSharedShape(kind, *pHolderManager, document, points);
         if (!shape)
-            return nullptr;
+            return false;
         shape->SetElementId(owner->GetElementId());
         shape->SetIsEdgeSnappable(true);
         shape->SetGraphicsStyleId(pStyleMgr->GetGraphicsStyleIdByCategoryUid(curve.GetCategoryUid()));
-        return shape;
-    }
-
-    bool MepCurveRegenGRepUtils::RegenModelGRep(IMepCurve& curve, const MepCurveKind& kind)
-    {
-        OwnerPtr<IGraphicsElementShape> shape = CreateModelGRep(curve, kind);
-        if (!shape)
-            return false; // keeps what it has
-        IElementModelShape* const pElementModelShape = std::as_const(curve).GetOwnerElement()->GetElementModelShape();
-        if (!pElementModelShape)
-            return Warn(L"pElementModelShape为空");
         pElementModelShape->SetGraphicsElementShape(std::move(shape));
         return true;
-    }
-
-    bool MepCurveRegenGRepUtils::IsModelGRepUpToDate(IMepCurve& curve, const MepCurveKind& kind)
-    {
-        const IElement* const owner = std::as_const(curve).GetOwnerElement();
-        const IElementModelShape* const modelShape = owner ? owner->GetElementModelShape() : nullptr;
-        const IGraphicsElementShape* const present = modelShape ? modelShape->GetGraphicsElementShape() : nullptr;
-        const IGraphicsElementShapeReference* const reference = FindOnlyReference(present);
-        if (!reference)
-            return false;
-        const OwnerPtr<IGraphicsElementShape> today = CreateModelGRep(curve, kind);
-        const IGraphicsElementShapeReference* const wanted = FindOnlyReference(today.get());
-        using Numbers = NdbDoubles<Matrix4d>;
-        return wanted && reference->GetHolderElementId() == wanted->GetHolderElementId() &&
-               Numbers::Get(reference->GetMatrix()) == Numbers::Get(wanted->GetMatrix()) &&
-               present->GetGraphicsStyleId() == today->GetGraphicsStyleId() && present->GetElementId() == today->GetElementId() &&
-               present->GetRenderLayer() == today->GetRenderLayer() && present->IsEdgeSnappable() == today->IsEdgeSnappable();
     }
 
     bool MepCurveRegenGRepUtils::AddSectionAlong(const IMepCurve& curve, int bodyDetailLevel, IGraphicsElementShape& shape, GRepNodeIdManager& ids,

@@ -31,8 +31,6 @@ namespace tavo
         // Builds the curve's model graphics. Curves of equal keys share one shape, built along Z from the origin, with Y up and the
         // curve's own length.
         static bool RegenModelGRep(IMepCurve& curve, const MepCurveKind& kind);
-        static bool IsModelGRepUpToDate(IMepCurve& curve, const MepCurveKind& kind); // it refers to the shared shape, as building it anew would
-        static zund::OwnerPtr<zund::IGraphicsElementShape> CreateModelGRep(IMepCurve& curve, const MepCurveKind& kind); // null for a curve without length
         static zund::OwnerPtr<zund::IGraphicsElementShape> CreateShape(const MepCurveKind& kind, zund::IDocument* document,
                                                                        const MepCurve2dConnectedPoints& points); // null: it is not complete
         // Bodies of the curve's section, round or rectangular, from that detail level on, and its middle lines. A kind may draw its body at fine
