@@ -171,6 +171,20 @@ namespace tavo
             return direction - axis * direction.Dot(axis);
         }
 
+        // The end by which a tee or cross finds its run: that of a curve rather than one that can go aside.
+        std::optional<size_t> GetLeadingRunEnd(const Joints& joints)
+        {
+            const auto has = [&](size_t index) { return index < joints.size() && joints[index].has_value(); };
+            if (has(1) && (!joints[1]->IsLoose || !has(0) || joints[0]->IsLoose))
+                return 1;
+            return has(0) ? std::optional<size_t>(0) : std::nullopt;
+        }
+
+        Vector3d GetRunDirection(const Joints& joints, size_t leadingEnd)
+        {
+            return leadingEnd == 1 ? joints[1]->Away : -joints[0]->Away;
+        }
+
         // The frame in which families are drawn: elbows with connector 0 at -X and 1 towards +Y, tees with the run along X and
         // the branch at -Y, crosses likewise, straight fittings from -X to +X, taps and caps from the origin along X.
         std::optional<Coordinate3d> GetFamilyFrame(FittingPartType partType, const Joints& joints)
@@ -185,15 +199,14 @@ namespace tavo
                 return has(0) ? make(joints[0]->Point, -joints[0]->Away, joints[0]->Up) : std::nullopt;
             if (FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType))
             {
-                // One end of the run is enough, that of a curve rather than one that can go aside, and one branch.
-                const size_t run = has(1) && (!joints[1]->IsLoose || !has(0) || joints[0]->IsLoose) ? 1 : 0;
+                // One end of the run is enough, and one branch.
+                const std::optional<size_t> run = GetLeadingRunEnd(joints);
                 const size_t branch = has(2) ? 2 : 3;
-                if (!has(run) || !has(branch))
+                if (!run || !has(branch))
                     return std::nullopt;
-                const Vector3d x = run == 1 ? joints[1]->Away : -joints[0]->Away;
                 const Vector3d y = branch == 2 ? -joints[2]->Away : joints[3]->Away;
-                const std::optional<Vector3d> origin = GetMeetingPoint(*joints[run], *joints[branch]);
-                return origin ? make(*origin, x, y) : std::nullopt;
+                const std::optional<Vector3d> origin = GetMeetingPoint(*joints[*run], *joints[branch]);
+                return origin ? make(*origin, GetRunDirection(joints, *run), y) : std::nullopt;
             }
             if (!has(0) || !has(1))
                 return std::nullopt;
@@ -293,9 +306,10 @@ namespace tavo
                     const size_t turned = GetDistanceToAxis(*corner, *targets[0]) > GetDistanceToAxis(*corner, *targets[1]) ? 0 : 1;
                     bringToAxis(turned, 1 - turned);
                 }
-            for (const size_t branch : {2, 3})
-                if (const size_t run = has(1) ? 1 : 0; hasBranches && has(branch) && has(run))
-                    bringToAxis(branch, run);
+            if (const std::optional<size_t> run = hasBranches ? GetLeadingRunEnd(targets) : std::nullopt)
+                for (const size_t branch : {2, 3})
+                    if (has(branch))
+                        bringToAxis(branch, *run);
 
             for (size_t i = 0; i < targets.size(); ++i)
                 if (const IConnector* const peer = targets[i] ? GetSizingPeer(directPeers[i], FittingPartTypeUtils::IsTransitionFitting(partType)) : nullptr)
@@ -507,10 +521,11 @@ namespace tavo
         const auto away = [&](size_t index) { return joints[index]->Away; };
         if (FittingPartTypeUtils::IsElbowFitting(partType) && has(0) && has(1))
             sizes.Angles[0] = Vector3dUtils::GetAngle(-away(0), away(1));
-        if ((FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType)) && (has(1) || has(0)))
+        const bool hasBranches = FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType);
+        if (const std::optional<size_t> run = hasBranches ? GetLeadingRunEnd(joints) : std::nullopt)
             for (const size_t branch : {2, 3})
                 if (has(branch))
-                    sizes.Angles[static_cast<int32_t>(branch)] = Vector3dUtils::GetAngle(has(1) ? away(1) : -away(0), away(branch));
+                    sizes.Angles[static_cast<int32_t>(branch)] = Vector3dUtils::GetAngle(GetRunDirection(joints, *run), away(branch));
         if (FittingPartTypeUtils::IsTransitionFitting(partType) && has(0) && has(1) &&
             Vector3dUtils::IsParallel(away(0), away(1), TavoConstants::MaxJointAngle)) // else it is to turn first
         {
@@ -619,11 +634,7 @@ namespace tavo
             return void(SizeFitting(fitting, peers));
         SlideValves(*fitting, peers);
         if (PlaceFitting(fitting, peers))
-        {
             PutCurveEndsOntoFitting(peers);
-            if (!FittingPartTypeUtils::IsTransitionFitting(fitting))
-                TurnTransitions(peers);
-        }
     }
 
     bool InternalTavoElementUtils::TransformCap(IMepFitting* cap)

@@ -323,6 +323,25 @@ TEST_F(JoinedPipesTest, ACopiedFittingIsFreeUnlessItsPipesAreCopiedToo)
     EXPECT_EQ(joined->GetConnectorManager()->GetConnectors()[0]->GetConnectedElementId(), copies.at(m_pSouth->GetElementId()));
 }
 
+TEST_F(PipeFittingTest, ASlightKinkBehindATransitionDoesNotGrowWithEveryRegeneration)
+{
+    for (const int thin : {0, 1}) // end of the run, the second of which leads
+    {
+        SCOPED_TRACE(thin);
+        Pipe* const run[] = {AddPipe(West, thin == 0 ? 32 : 100), AddPipe(East, thin == 1 ? 32 : 100)};
+        Pipe* const branch = AddPipe(South);
+        m_Network.Change([&] { EXPECT_TRUE(TavoFittingUtils::NewTeeFitting(GetConnector(run[0], 0), GetConnector(run[1], 0), GetConnector(branch, 0))); });
+        m_Network.Change([&] { EXPECT_TRUE(run[thin]->SetEndPoint(run[thin]->GetEndPoint() + Vector3d(0, 0.04, 0.04))); });
+        const std::string before = sample::DescribeNetwork(*m_Network);
+        std::vector<ElementId> ids;
+        for (const IElement* const element : m_Network->GetAllElements())
+            ids.push_back(element->GetElementId());
+        for (int i = 0; i < 10; ++i)
+            m_Network->GetRegenerator()->RegenerateElements(ids);
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+    }
+}
+
 TEST_F(PipeFittingTest, CapsTrapsTapsAndUnionsFollowTheirPipes)
 {
     Pipe* const west = m_Network.AddPipe({-3000, 0, 0}, {-500, 0, 0}, 32);
