@@ -27,6 +27,7 @@ namespace tavo
     namespace
     {
         constexpr double GreatestSettledAngle = 1e-9; // radians
+        constexpr int MostRounds = 12;                // the shorter the curves between large fittings, the more it takes them to come to rest
 
         bool IsBeingReversed(const IConnector& connector)
         {
@@ -181,7 +182,7 @@ namespace tavo
         // A calculator runs once in a regeneration; what it would do about later changes is done here.
         void Settle(const IDocument& document, const std::vector<IElement*>& elements)
         {
-            for (int round = 0; round < 4; ++round)
+            for (int round = 0; round < MostRounds; ++round)
             {
                 const std::vector<IElement*> open = GetUnsettled(elements);
                 if (open.empty())

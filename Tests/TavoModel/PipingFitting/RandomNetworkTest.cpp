@@ -331,4 +331,4 @@ TEST_P(RandomConduitsTest, StayWhole)
 {
     EditAndCheck<Conduit>();
 }
-INSTANTIATE_TEST_SUITE_P(Seeds, RandomConduitsTest, testing::Values(1u, 2u, 6u));
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomConduitsTest, testing::Values(1u, 2u, 6u, 33u));
