@@ -13,6 +13,7 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoModelViewUtils.h"
+#include "TavoModelInterface/TavoTransformContext.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/Copying.h"
 
@@ -110,6 +111,23 @@ namespace tavo
                 *reason = text;
             return false;
         }
+
+        // Why the wire can't go where it goes; null when all that it is connected to goes along.
+        template <class IsMoved>
+        const wchar_t* FindHold(const Wire& wire, const IsMoved& isMoved)
+        {
+            for (const IConnector* const partner : GetPartners(wire))
+            {
+                const IElement* const element = partner->GetOwnerElement();
+                if (element->GetDocument() == wire.GetDocument() && isMoved(element->GetElementId()))
+                    continue;
+                if (TavoAndZundElementConverter::ToMepInstance(element))
+                    return L"与电气设备相连，且相连的设备不在移动列表中，导线不能进行移动";
+                if (IsOnRiser(*partner))
+                    return L"与竖直导线相连，且相连的竖直导线不在移动列表中，导线不能进行移动";
+            }
+            return nullptr;
+        }
     } // namespace
 
     // --- copying ---
@@ -178,17 +196,8 @@ namespace tavo
             return false;
         if (wire->IsVerticalWire())
             return true;
-        for (const IConnector* const partner : GetPartners(*wire))
-        {
-            const IElement* const element = partner->GetOwnerElement();
-            if (context && element->GetDocument() == m_OwnerElement->GetDocument() && context->IsElementMoved(element->GetElementId()))
-                continue;
-            if (TavoAndZundElementConverter::ToMepInstance(element))
-                return Refuse(reason, L"与电气设备相连，且相连的设备不在移动列表中，导线不能进行移动");
-            if (IsOnRiser(*partner))
-                return Refuse(reason, L"与竖直导线相连，且相连的竖直导线不在移动列表中，导线不能进行移动");
-        }
-        return true;
+        const wchar_t* const hold = FindHold(*wire, [&](const ElementId& id) { return context && context->IsElementMoved(id); });
+        return !hold || Refuse(reason, hold);
     }
 
     bool WireTransformationComponent::CanBeRotated(std::wstring* reason) const
@@ -220,6 +229,9 @@ namespace tavo
     bool WireTransformationComponent::Transform(const Matrix4d& matrix)
     {
         Wire* const wire = FindObjectOn<Wire>(m_OwnerElement);
+        const auto isTransformed = [](const ElementId& id) { return TavoTransformContext::Get().IsTransformElementId(id); };
+        if (wire && matrix.IsMirror() && !wire->IsVerticalWire() && FindHold(*wire, isTransformed))
+            return false; // those that are moved or turned were asked before
         return wire && wire->Transform(matrix);
     }
 

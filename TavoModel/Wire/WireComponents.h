@@ -66,8 +66,8 @@ namespace tavo
         void GetCalculators(zund::ICalculatorCollection* calculators) const override;
     };
 
-    // A wire moves in its plan, and only together with the lamps, boards and risers that it is connected to. One that is
-    // connected to any of them can't be turned.
+    // A wire moves in its plan, and only together with the lamps, boards and risers that it is connected to. It is mirrored
+    // likewise. One that is connected to any of them can't be turned.
     class WireTransformationComponent final : public zund::NdbObjectSchematic, public zund::IElementTransformationComponent
     {
         ZUND_PERSISTED(tavo::WireTransformationComponent, zund::NdbObjectSchematic, "A3E0048B - D133 - 45B5 - BB78 - FCFA4E102EF5",

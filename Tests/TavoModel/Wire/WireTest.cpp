@@ -137,6 +137,7 @@ TEST(WireTest, MovesInItsPlanTogetherWithItsLamps)
     network.Change([&] {
         EXPECT_FALSE(element->GetTransformationComponent()->Rotate({}, Vector3d::UnitZ, 1));
         EXPECT_FALSE(tail->GetElement()->GetTransformationComponent()->Rotate({}, Vector3d::UnitZ, 1));
+        EXPECT_FALSE(element->GetTransformationComponent()->Transform(Matrix4d::MakeMirror({}, Vector3d::UnitX)));
     });
     EXPECT_TRUE(network.Move({element, first, second}, {2000, 0, 0})) << "as far as its first segment is long";
     ExpectVertices(*wire, {{2000, 0, 2800}, {4000, 0, 2800}, {4000, 1000, 2800}});
