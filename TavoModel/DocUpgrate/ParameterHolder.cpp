@@ -8,11 +8,23 @@ using namespace zund;
 
 namespace tavo
 {
+    namespace
+    {
+        bool ReplaceIn(std::vector<OwnerPtr<IParameter>>& parameters, const IParameter& parameter)
+        {
+            const auto found = std::ranges::find(parameters, parameter.GetParameterDefinitionUid(), &IParameter::GetParameterDefinitionUid);
+            if (found == parameters.end())
+                return false;
+            *found = parameter.Clone();
+            return true;
+        }
+    } // namespace
+
     std::vector<ParameterHolder> ParameterHolder::GetOfFamilies(const IDocument& document, const UniIdentity& category, bool areOfTypes)
     {
         std::vector<ParameterHolder> holders;
         for (IFamily* const family : TavoDocumentUtils::GetFamliesByCategory(&document, category))
-            holders.emplace_back(*family).m_Given = areOfTypes ? &family->GetTypeParameters() : &family->GetInstanceParameters();
+            holders.emplace_back(*family, areOfTypes);
         return holders;
     }
 
@@ -46,6 +58,22 @@ namespace tavo
         if (!m_Given)
             return m_Element->GetElementParameters() && m_Element->GetElementParameters()->AddEmbeddedParameter(&parameter, true);
         m_Given->push_back(parameter.Clone());
+        return true;
+    }
+
+    bool ParameterHolder::Replace(const IParameter& parameter) const
+    {
+        if (m_Given)
+            return ReplaceIn(*m_Given, parameter);
+        IElementParameters& parameters = *m_Element->GetElementParameters();
+        const UniIdentity uid = parameter.GetParameterDefinitionUid();
+        if (parameters.HasEmbeddedParameter(uid))
+            return parameters.DeleteEmbeddedParameter(IParameterDefinitionLibrary::GetIdOfUid(uid)) && parameters.AddEmbeddedParameter(&parameter, true);
+        Parameters ofFamily;
+        std::ranges::transform(parameters.GetFamilyParameters(), std::back_inserter(ofFamily), &IParameter::Clone);
+        if (!ReplaceIn(ofFamily, parameter))
+            return false;
+        parameters.SetFamilyParameters(std::move(ofFamily));
         return true;
     }
 

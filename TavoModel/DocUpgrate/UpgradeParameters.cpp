@@ -135,8 +135,11 @@ namespace tavo
         void UpdateKind(const ParameterHolder& holder, const IParameterDefinition* definition)
         {
             const OwnerPtr<IParameter> old = holder.Find(definition);
-            if (old && old->GetParameterType()->GetStorageType() != definition->GetStorageType())
-                ReplaceParameter(holder, *old, definition, {old->GetAttributes(), old->GetProcessType()});
+            if (!old || old->GetParameterType()->GetStorageType() == definition->GetStorageType())
+                return;
+            const OwnerPtr<IParameter> parameter = MakeParameter(holder, definition, {old->GetAttributes(), old->GetProcessType()});
+            if (!parameter->SetValueAsDouble(ReadNumber(*old)) || !holder.Replace(*parameter))
+                Warn(L"Add embedded parameter failed");
         }
 
         void AddToViews(const IDocument& document, const IParameterDefinition* definition)
@@ -194,10 +197,14 @@ namespace tavo
 
     void DocUpgradeKdParameterAndInstallationTypeParameter(IDocument& document)
     {
+        for (const ParameterHolder& family : ParameterHolder::GetOfFamilies(document, Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD, false))
+            UpdateKind(family, GetParamDef_KdParameter());
         for (const IElement* const board : GetElements(document, Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD))
             UpdateKind(*board, GetParamDef_KdParameter());
-        for (const IElement* const element : document.GetAllElements())
-            if (Converter::ToMepDevice(element))
+        for (IElement* const element : document.GetAllElements())
+            if (auto* const family = ObjectCast<IFamily>(element))
+                UpdateKind({*family, false}, GetParamDef_InstallationStyleParameter());
+            else if (Converter::ToMepDevice(element))
                 UpdateKind(*element, GetParamDef_InstallationStyleParameter());
     }
 

@@ -275,6 +275,13 @@ TEST_F(UpgradeParametersTest, ValuesOfAnotherKindAreRead)
     }
     boards.emplace_back(AddDevice(Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD).second, 0.6);
     Put(boards.back().first, kd, Double, 0.6);
+    FamilyDefinition family;
+    family.CategoryUid = Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD;
+    family.InstanceParameters.push_back(IParameter::CreateParameter(nullptr, Text, {.Flag2 = true}, kd->GetUid(), ParameterProcessType::Type4));
+    family.InstanceParameters.back()->SetValueAsString(L"0.5");
+    FamilyLibrary::Register(L"Board", std::move(family));
+    const auto [boardType, boardOfFamily] = AddDevice(Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD, L"Board");
+    boards.emplace_back(boardOfFamily, 0.5);
     IElement* const sunk = AddDevice(Categories::BICU_ELECTRICAL_SWITCH).second;
     Put(sunk, style, Boolean, 1.0);
     IElement* const present = AddDevice(Categories::BICU_ELECTRICAL_SWITCH).second;
@@ -289,6 +296,8 @@ TEST_F(UpgradeParametersTest, ValuesOfAnotherKindAreRead)
         EXPECT_EQ(parameter->GetAttributes(), ParameterAttributes{.Flag2 = true});
         EXPECT_EQ(parameter->GetProcessType(), ParameterProcessType::Type4);
     }
+    const auto newId = host::PlaceDevice(*m_Opened, boardType->GetElementId(), m_Network.LevelId, {});
+    EXPECT_EQ((*m_Opened)->GetElement(newId)->GetElementParameters()->GetParameterByUid(kd->GetUid())->GetValueAsDouble(), 0.5);
     EXPECT_EQ(GetValue(sunk, style), 1);
     EXPECT_EQ(Find(sunk, style)->GetParameterType()->GetStorageType(), Integer);
     EXPECT_EQ(GetValue(present, style), 3);
