@@ -19,6 +19,7 @@ using namespace zund;
 
 namespace
 {
+    constexpr size_t RoomSize = size_t(1) << 18;
     constexpr uint64_t RunsNow = std::numeric_limits<uint64_t>::max(); // ran in the present regeneration: nothing is newer until that ends
 
     auto& s_CalculatorNames = *new std::unordered_set<std::wstring>();
@@ -89,6 +90,8 @@ namespace
     // What is known until the transaction ends.
     struct TransactionMemory
     {
+        explicit TransactionMemory(std::vector<std::byte>& room) : Pool(room.data(), room.size()) {}
+
         std::pmr::monotonic_buffer_resource Pool; // what belongs together lies together
 
         std::pmr::unordered_map<RegenDataId, uint64_t> Changes{&Pool};                   // when each datum changed last
@@ -117,7 +120,8 @@ namespace
         };
 
         IDocument* Document = nullptr;
-        std::optional<TransactionMemory> Transaction{std::in_place};
+        std::vector<std::byte> Room = std::vector<std::byte>(RoomSize); // for most transactions: large blocks that come and go stir up the heap
+        std::optional<TransactionMemory> Transaction{std::in_place, Room};
         uint64_t Clock = 0;
         uint64_t SettledAt = 0; // nothing was due then
         int Depth = 0;          // regenerations that run, one within the other
@@ -652,7 +656,7 @@ void IRegenerator::OnTransactionEnded(bool isRolledBack)
         m_State->ReadersState = isRolledBack ? Memory::EnReaders::Unknown : Memory::EnReaders::Known;
     }
     m_State->HaveCalculatorsOpened = false;
-    m_State->Transaction.emplace(); // emptying tables that were large once would cost their former size
+    m_State->Transaction.emplace(m_State->Room); // emptying tables that were large once would cost their former size
     ClearMarkLists();
 }
 

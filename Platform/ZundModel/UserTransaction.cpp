@@ -311,9 +311,12 @@ namespace zund
     std::vector<UndoRedoEntityBrief> UndoRedoUtils::GetUndoEntityBriefs(const IDocument* document)
     {
         std::vector<UndoRedoEntityBrief> briefs;
-        if (const State* const state = GetState(document))
-            for (auto entry = state->Undos.rbegin(); entry != state->Undos.rend(); ++entry)
-                briefs.push_back({entry->Id, entry->Name});
+        const State* const state = GetState(document);
+        if (!state)
+            return briefs;
+        briefs.reserve(state->Undos.size());
+        for (auto entry = state->Undos.rbegin(); entry != state->Undos.rend(); ++entry)
+            briefs.push_back({entry->Id, entry->Name});
         return briefs;
     }
 
