@@ -6,10 +6,13 @@
 #include "IndependentTag/IIndependentTag.h"
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
 #include "TavoModelInterface/CommonModelUtils.h"
+#include "TavoModelInterface/IMepLinkViewWrapper.h"
 #include "TavoModelInterface/IMepSystem.h"
+#include "TavoModelInterface/IMepViewGraphicsStyle.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
+#include "TavoModelInterface/TavoKeys.h"
 #include "ZundFoundation/Text.h"
 #include "ZundModel/Categories.h"
 #include "ZundModel/Family.h"
@@ -64,7 +67,7 @@ namespace tavo
             return types;
         }
 
-        // In the styles of system types and categories, and in those that single views have for them.
+        // In the styles of system types and categories, and in those that single views have for them, also for linked documents.
         void RenameInStyles(IDocument& document, const Names& lineTypes, const Names& hatchPatterns)
         {
             const auto renameInStyle = [&](const ElementId& styleId) {
@@ -84,13 +87,29 @@ namespace tavo
                 for (const IModelView* const view : views)
                     renameInStyle(view->GetElementOverrideStyleId(type->GetElementId()));
             }
-            for (const UniIdentity& category : GetCategoriesWithStyles(document))
+            const std::vector<UniIdentity> categories = GetCategoriesWithStyles(document);
+            for (const UniIdentity& category : categories)
             {
                 renameInStyle(document.GetGraphicsStyleManager()->GetGraphicsStyleIdByCategoryUid(category));
                 for (IModelView* const view : views)
                     if (OwnerPtr<IGraphicsStyleData> data = view->GetCategoryGraphicsStyleOverride(category); data && Rename(*data, lineTypes, hatchPatterns))
                         view->SetCategoryGraphicsStyleOverride(category, std::move(data));
             }
+            const auto renameInRecords = [&](const auto& ofView, const auto& getRecord) {
+                for (const auto& [category, record] : ofView.GetCategoryToMepViewGraphicsStyle())
+                    if (std::ranges::count(categories, category) > 0)
+                        renameInStyle(getRecord(record).GetGraphicsStyleId());
+                for (const auto& [systemTypeId, record] : ofView.GetSystemTypeToMepViewGraphicsStyle())
+                    renameInStyle(getRecord(record).GetGraphicsStyleId());
+            };
+            for (const IModelView* const view : views)
+                if (const auto* const ofView =
+                        ObjectCast<IMepViewGraphicsStyle>(view->GetExternalDataComponent()->GetExternalData(TavoExternalDataKey::MepViewGraphicsStyle)))
+                    renameInRecords(*ofView, std::identity());
+            const auto dereference = [](const auto& record) -> const auto& { return *record; };
+            for (const IElement* const element : document.GetElementsByCategory(Uids::BICU_LINK_VIEW_WRAPPER))
+                if (const IMepLinkViewWrapper* const ofLink = TavoAndZundElementConverter::ToLinkViewWrapper(element))
+                    renameInRecords(*ofLink, dereference);
         }
 
         void MarkAsProduct(StylePattern* pattern)

@@ -6,6 +6,8 @@
 #include "TavoModelInterface/CommonModelUtils.h"
 #include "TavoModelInterface/IDisplayPickFilterSettings.h"
 #include "TavoModelInterface/IMepAnnotationText.h"
+#include "TavoModelInterface/IMepLinkViewWrapper.h"
+#include "TavoModelInterface/IMepViewGraphicsStyle.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundModel/DocumentSettings.h"
@@ -107,6 +109,9 @@ TEST(UpgradeStyles, NameOnlyLineTypesAndPatternsThatTheDocumentHas)
                           {Uids::BICU_UNIVERSAL_SUPPORT_HANGER, L"Aligning Line 1/8\"", L"土壤", L"分区边界线 (LongDash)", L""},
                           {Uids::BICU_ELECTRICAL_FUSE, L"dashed", L"ANSI31", L"dashed", L"ANSI31"}};
     IModelView* const view = IModelView::Create(document, IModelView::PlanViewType);
+    IMepViewGraphicsStyle* const viewStyles = IMepViewGraphicsStyle::Create({document, view->GetElementId(), {}, {}});
+    IMepLinkViewWrapper* const linkStyles = IMepLinkViewWrapper::Create({document, {}, {}, {}});
+    std::vector<std::pair<ElementId, const Case*>> ids;
     for (const Case& each : cases)
     {
         OwnerPtr<IGraphicsStyleData> data = IGraphicsStyleData::Create();
@@ -114,6 +119,15 @@ TEST(UpgradeStyles, NameOnlyLineTypesAndPatternsThatTheDocumentHas)
         data->SetLineTypeName(each.LineType);
         data->SetHatchPatternName(each.Hatch);
         getStyle(document, each.Category)->SetGraphicsStyleData(*data);
+        const auto addStyle = [&] {
+            IGraphicsStyle* const style = IGraphicsStyle::Create(document, OrdinaryElement);
+            style->SetGraphicsStyleData(*data);
+            return ids.emplace_back(style->GetElementId(), &each).first;
+        };
+        viewStyles->SetGraphicsStyleIdByCategoryUid(each.Category, addStyle());
+        auto ofLink = std::make_unique<MepViewGraphicsStyleData>();
+        ofLink->SetGraphicsStyleId(addStyle());
+        linkStyles->AddCategoryGraphicsStyle(each.Category, std::move(ofLink));
         view->SetCategoryGraphicsStyleOverride(each.Category, std::move(data));
     }
     for (const wchar_t* const name : {L"轴线（CENTER）", L"单点长划线 (DashDot)", L"Mine"})
@@ -130,6 +144,8 @@ TEST(UpgradeStyles, NameOnlyLineTypesAndPatternsThatTheDocumentHas)
             EXPECT_EQ(data->GetHatchPatternName(), each.NewHatch);
             EXPECT_EQ(data->GetColor(), Color::Red);
         }
+    for (const auto& [id, each] : ids)
+        EXPECT_EQ(ObjectCast<IGraphicsStyle>(opened->GetElement(id))->GetGraphicsStyleData()->GetLineTypeName(), each->NewLineType);
     std::set<std::wstring> lineTypes{L"Mine"};
     for (const auto& definition : CommonModelUtils::ReadLineTypes())
         lineTypes.insert(definition->GetName());
