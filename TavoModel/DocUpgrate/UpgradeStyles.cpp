@@ -60,7 +60,8 @@ namespace tavo
         std::vector<const IMepSystemType*> GetSystemTypes(const IDocument& document)
         {
             std::vector<const IMepSystemType*> types;
-            for (const UniIdentity& category : {Uids::BICU_PIPING_SYSTEM, Uids::BICU_HVAC_MECHANICAL_SYSTEM, Uids::BICU_WIRE_AND_CONDUIT_SYSTEM})
+            for (const UniIdentity& category :
+                 {Uids::BICU_PIPING_SYSTEM, Uids::BICU_HVAC_MECHANICAL_SYSTEM, Uids::BICU_WIRE_AND_CONDUIT_SYSTEM, Uids::BICU_CABLE_TRAY_SYSTEM})
                 for (IType* const type : TavoDocumentUtils::GetTypesByCategory(&document, category))
                     if (const IMepSystemType* const systemType = TavoAndZundElementConverter::ToMepSystemType(type))
                         types.push_back(systemType);
@@ -106,7 +107,7 @@ namespace tavo
                 if (const auto* const ofView =
                         ObjectCast<IMepViewGraphicsStyle>(view->GetExternalDataComponent()->GetExternalData(TavoExternalDataKey::MepViewGraphicsStyle)))
                     renameInRecords(*ofView, std::identity());
-            const auto dereference = [](const auto& record) -> const auto& { return *record; };
+            const auto dereference = [](const auto& record) -> auto& { return *record; };
             for (const IElement* const element : document.GetElementsByCategory(Uids::BICU_LINK_VIEW_WRAPPER))
                 if (const IMepLinkViewWrapper* const ofLink = TavoAndZundElementConverter::ToLinkViewWrapper(element))
                     renameInRecords(*ofLink, dereference);

@@ -4,6 +4,7 @@
 #include "IndependentTag/IIndependentTag.h"
 #include "Support/DeviceNetwork.h"
 #include "TavoModelInterface/CommonModelUtils.h"
+#include "TavoModelInterface/ICableTraySystem.h"
 #include "TavoModelInterface/IDisplayPickFilterSettings.h"
 #include "TavoModelInterface/IMepAnnotationText.h"
 #include "TavoModelInterface/IMepLinkViewWrapper.h"
@@ -128,6 +129,7 @@ TEST(UpgradeStyles, NameOnlyLineTypesAndPatternsThatTheDocumentHas)
         auto ofLink = std::make_unique<MepViewGraphicsStyleData>();
         ofLink->SetGraphicsStyleId(addStyle());
         linkStyles->AddCategoryGraphicsStyle(each.Category, std::move(ofLink));
+        EXPECT_TRUE(ICableTraySystemType::Create({document, MEPSystemClassification::OtherElectrical, each.LineType, addStyle(), L""}));
         view->SetCategoryGraphicsStyleOverride(each.Category, std::move(data));
     }
     for (const wchar_t* const name : {L"轴线（CENTER）", L"单点长划线 (DashDot)", L"Mine"})
