@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Support/DeviceNetwork.h"
+#include "TavoModelInterface/ICableTraySystem.h"
 #include "TavoModelInterface/IMepSpaceFunctionManager.h"
 #include "TavoModelInterface/IMepViewUnderlayManager.h"
 #include "TavoModelInterface/IPipeInsulation.h"
@@ -65,7 +66,12 @@ TEST_F(UpgradeSystemsTest, SystemsHoldNoStrangersAndKnowDisciplineAndCode)
     const ElementId typeId = m_Network.AddSystemType(L"Supply"), systemId = m_Network.AddSystem(typeId, {pipe});
     m_Network.AddSystem(m_Network.AddSystemType(L"Return"), {stranger});
     std::vector<ElementId> electrical;
+    ElementId traySystemId;
     m_Network.Change([&] {
+        ICableTraySystem* const traySystem = ICableTraySystem::Create({.Document = m_Network, .SystemTypeId = {}});
+        traySystem->GetElementIdsFW().insert(without->GetElementId()); // an empty one goes
+        traySystemId = traySystem->GetElementId();
+        m_Network->GetElement(traySystemId)->SetElementCopyStrategyComponent(nullptr);
         m_Network.GetSystem(systemId)->GetElementIdsFW().insert({without->GetElementId(), stranger->GetElementId()});
         m_Network->GetElement(systemId)->SetElementCopyStrategyComponent(nullptr);
         m_Network->GetElement(typeId)->GetAttributes()->SetInt(TavoElementAttributeKey::DisciplineOfMepSystemType, 0);
@@ -77,6 +83,7 @@ TEST_F(UpgradeSystemsTest, SystemsHoldNoStrangersAndKnowDisciplineAndCode)
     const IElement* const system = (*m_Opened)->GetElement(systemId);
     EXPECT_EQ(TavoAndZundElementConverter::ToMepSystem(system)->GetElementIds(), (std::set{pipe->GetElementId(), without->GetElementId()}));
     EXPECT_TRUE(system->GetElementCopyStrategyComponent());
+    EXPECT_TRUE((*m_Opened)->GetElement(traySystemId)->GetElementCopyStrategyComponent());
     const auto getType = [&](const ElementId& id) { return TavoAndZundElementConverter::ToMepSystemType((*m_Opened)->GetElement(id)); };
     EXPECT_EQ(getType(typeId)->GetMepDiscipline(), MEPDisciplineId::Piping);
     EXPECT_EQ(getType(electrical[0])->GetSystemCode(), L"ZM");
