@@ -7,6 +7,7 @@
 #include "TavoModel/DocUpgrate/ParameterHolder.h"
 #include "TavoModel/Duct/Duct.h"
 #include "TavoModel/Pipe/Pipe.h"
+#include "TavoModelInterface/DeviceUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/ISpace.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -202,7 +203,7 @@ namespace tavo
         for (const IElement* const board : GetElements(document, Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD))
             UpdateKind(*board, GetParamDef_KdParameter());
         for (IElement* const element : document.GetAllElements())
-            if (auto* const family = ObjectCast<IFamily>(element))
+            if (auto* const family = ObjectCast<IFamily>(element); family && DeviceUtils::IsDeviceCategory(family->GetBasicInformation()->GetCategoryUid()))
                 UpdateKind({*family, false}, GetParamDef_InstallationStyleParameter());
             else if (Converter::ToMepDevice(element))
                 UpdateKind(*element, GetParamDef_InstallationStyleParameter());

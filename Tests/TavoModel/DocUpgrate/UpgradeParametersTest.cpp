@@ -277,8 +277,9 @@ TEST_F(UpgradeParametersTest, ValuesOfAnotherKindAreRead)
     Put(boards.back().first, kd, Double, 0.6);
     FamilyDefinition family;
     family.CategoryUid = Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD;
-    family.InstanceParameters.push_back(IParameter::CreateParameter(nullptr, Text, {.Flag2 = true}, kd->GetUid(), ParameterProcessType::Type4));
-    family.InstanceParameters.back()->SetValueAsString(L"0.5");
+    for (const auto& [definition, kind] : {std::pair(kd, Text), {style, Boolean}})
+        family.InstanceParameters.push_back(IParameter::CreateParameter(nullptr, kind, {.Flag2 = true}, definition->GetUid(), ParameterProcessType::Type4));
+    family.InstanceParameters.front()->SetValueAsString(L"0.5");
     FamilyLibrary::Register(L"Board", std::move(family));
     const auto [boardType, boardOfFamily] = AddDevice(Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD, L"Board");
     boards.emplace_back(boardOfFamily, 0.5);
@@ -297,7 +298,9 @@ TEST_F(UpgradeParametersTest, ValuesOfAnotherKindAreRead)
         EXPECT_EQ(parameter->GetProcessType(), ParameterProcessType::Type4);
     }
     const auto newId = host::PlaceDevice(*m_Opened, boardType->GetElementId(), m_Network.LevelId, {});
-    EXPECT_EQ((*m_Opened)->GetElement(newId)->GetElementParameters()->GetParameterByUid(kd->GetUid())->GetValueAsDouble(), 0.5);
+    const IElementParameters& ofNew = *(*m_Opened)->GetElement(newId)->GetElementParameters();
+    EXPECT_EQ(ofNew.GetParameterByUid(kd->GetUid())->GetValueAsDouble(), 0.5);
+    EXPECT_EQ(ofNew.GetParameterByUid(style->GetUid())->GetParameterType()->GetStorageType(), Integer);
     EXPECT_EQ(GetValue(sunk, style), 1);
     EXPECT_EQ(Find(sunk, style)->GetParameterType()->GetStorageType(), Integer);
     EXPECT_EQ(GetValue(present, style), 3);
