@@ -73,8 +73,9 @@ namespace tavo
             {L"文档升级8_1", L"{238E0C72-846C-421B-9850-9D0F06DA5E54}", {{DocUpgradeDisciplineModeParameter}, {DocUpgradeSuperfluousTransitionFitting}}},
             {L"文档升级8_2",
              L"{90DA7C22-B7E2-4298-BE49-BCB76CF10361}",
-             {{DocUpdateAddImplementationUid, For::Projects}, {DocUpgradeLineTypeAndHatchPatternNames}, {DocUpgradeSolidHatchPattern, For::Projects},
-              {DocUpgradeUnifiedLineTypes}}},
+             {{DocUpdateAddImplementationUid, For::Projects},
+              {DocUpgradeLineTypesAndHatchPatterns}, // again: documents that began after step 5 may lack those that styles name from here on
+              {DocUpgradeLineTypeAndHatchPatternNames}, {DocUpgradeSolidHatchPattern, For::Projects}, {DocUpgradeUnifiedLineTypes}}},
             {L"文档升级8_3", L"{9C551488-0CA1-41DF-984F-462ACF8334F8}", {s_Definitions, {DocUpgradeSpaceFunctionManager}}},
             {L"文档升级9", L"{09BF72EB-05E1-40D9-9128-7D50F1158397}", {{DocUpgradeAirTerminalFamily, For::Projects}}},
             {L"文档升级9_1",

@@ -163,6 +163,16 @@ TEST(UpgradeStyles, NameOnlyLineTypesAndPatternsThatTheDocumentHas)
     EXPECT_TRUE(solid->GetOwnerElement()->GetAttributes()->HasAttribute(L"product"));
 }
 
+TEST(UpgradeStyles, AreKnownInDocumentsThatBeganWithoutLineTypes)
+{
+    const ProjectDocument document;
+    EXPECT_EQ(document->GetSettings().GetUpgradeStepsHad().erase(GuidUtils::FromString(L"{90DA7C22-B7E2-4298-BE49-BCB76CF10361}")), 1u);
+    const ProjectDocument opened(ProjectDocument::SaveAndOpen(document));
+    const ElementId styleId = opened->GetGraphicsStyleManager()->GetGraphicsStyleIdByCategoryUid(Uids::BICU_PIPE_CURVE);
+    const std::wstring lineType = ObjectCast<IGraphicsStyle>(opened->GetElement(styleId))->GetGraphicsStyleData()->GetLineTypeName();
+    EXPECT_TRUE(ILineTypeNew::GetLineTypeByName(opened, lineType)) << ToUtf8(lineType);
+}
+
 TEST(UpgradeViews, HideWhatTheSettingsHidAndLookAtSectionsFromTheirFront)
 {
     const ProjectDocument document;
