@@ -40,6 +40,32 @@ namespace tavo
             return lineType != lineTypes.end() || hatchPattern != hatchPatterns.end();
         }
 
+        void RenameInStyle(IGraphicsStyle& style, const Names& lineTypes, const Names& hatchPatterns)
+        {
+            const OwnerPtr<IGraphicsStyleData> data = style.GetGraphicsStyleData();
+            if (Rename(*data, lineTypes, hatchPatterns))
+                style.SetGraphicsStyleData(*data);
+        }
+
+        void RenameInOverrides(const std::vector<IModelView*>& views, const std::vector<UniIdentity>& categories, const Names& lineTypes,
+                               const Names& hatchPatterns)
+        {
+            for (const UniIdentity& category : categories)
+                for (IModelView* const view : views)
+                    if (OwnerPtr<IGraphicsStyleData> data = view->GetCategoryGraphicsStyleOverride(category); data && Rename(*data, lineTypes, hatchPatterns))
+                        view->SetCategoryGraphicsStyleOverride(category, std::move(data));
+        }
+
+        // Whoever made them: what they name is gone.
+        void RenameInAllStyles(const IDocument& document, const Names& lineTypes, const Names& hatchPatterns)
+        {
+            for (IElement* const element : document.GetElementsByCategory(BuiltInCategoryUniIdentities::BICU_STYLE_ELEMENT))
+                if (auto* const style = ObjectCast<IGraphicsStyle>(element))
+                    RenameInStyle(*style, lineTypes, hatchPatterns);
+            const IUidTree& tree = *ICategoryLibrary::Get(&document)->GetUiTree();
+            RenameInOverrides(IModelView::GetAllModelViews(&document), tree.GetDescendantUids(tree.GetRootUid()), lineTypes, hatchPatterns);
+        }
+
         // All that the product draws, but for the components of switchboards, whose styles stay as they are.
         std::vector<UniIdentity> GetCategoriesWithStyles(const IDocument& document)
         {
@@ -77,9 +103,7 @@ namespace tavo
                 auto* const style = ObjectCast<IGraphicsStyle>(document.GetElement(styleId));
                 if (!style)
                     return void(Warn(L"pGraphicsStyle为空"));
-                const OwnerPtr<IGraphicsStyleData> data = style->GetGraphicsStyleData();
-                if (Rename(*data, lineTypes, hatchPatterns))
-                    style->SetGraphicsStyleData(*data);
+                RenameInStyle(*style, lineTypes, hatchPatterns);
             };
             const std::vector<IModelView*> views = IModelView::GetAllModelViews(&document);
             for (const IMepSystemType* const type : GetSystemTypes(document))
@@ -90,12 +114,8 @@ namespace tavo
             }
             const std::vector<UniIdentity> categories = GetCategoriesWithStyles(document);
             for (const UniIdentity& category : categories)
-            {
                 renameInStyle(document.GetGraphicsStyleManager()->GetGraphicsStyleIdByCategoryUid(category));
-                for (IModelView* const view : views)
-                    if (OwnerPtr<IGraphicsStyleData> data = view->GetCategoryGraphicsStyleOverride(category); data && Rename(*data, lineTypes, hatchPatterns))
-                        view->SetCategoryGraphicsStyleOverride(category, std::move(data));
-            }
+            RenameInOverrides(views, categories, lineTypes, hatchPatterns);
             const auto renameInRecords = [&](const auto& ofView, const auto& getRecord) {
                 for (const auto& [category, record] : ofView.GetCategoryToMepViewGraphicsStyle())
                     if (std::ranges::count(categories, category) > 0)
@@ -225,7 +245,7 @@ namespace tavo
             for (const auto& [oldName, newName] : table)
                 if (!find(oldName) && find(newName))
                     names.emplace(oldName, newName);
-        RenameInStyles(document, names, {});
+        RenameInAllStyles(document, names, {});
     }
 
     // Only the texts and frames beside the pointer have settings of their own.
@@ -259,7 +279,7 @@ namespace tavo
 
     void DocUpgradeSoilPattern(IDocument& document)
     {
-        RenameInStyles(document, {}, {{L"土壤", L""}});
+        RenameInAllStyles(document, {}, {{L"土壤", L""}});
         if (IFillPattern* const soil = IFillPattern::GetFillPatternByName(&document, L"土壤"))
             Delete(document, *soil);
     }

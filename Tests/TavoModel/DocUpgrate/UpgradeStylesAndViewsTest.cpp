@@ -108,7 +108,8 @@ TEST(UpgradeStyles, NameOnlyLineTypesAndPatternsThatTheDocumentHas)
                           {Uids::BICU_PIPE_FITTING, L"DASHDOT", L"AR-CONC", L"单点长画线 (DashDot)", L"毛石"},
                           {Uids::BICU_HVAC_DUCT, L"轴线（CENTER）", L"CROSS", L"网格线 (GridLine)", L"十字形"},
                           {Uids::BICU_UNIVERSAL_SUPPORT_HANGER, L"Aligning Line 1/8\"", L"土壤", L"分区边界线 (LongDash)", L""},
-                          {Uids::BICU_ELECTRICAL_FUSE, L"dashed", L"ANSI31", L"dashed", L"ANSI31"}};
+                          {Uids::BICU_ELECTRICAL_FUSE, L"dashed", L"ANSI31", L"dashed", L"ANSI31"},
+                          {Uids::BICU_ELECTRICAL_CONTACTOR, L"轴线（CENTER）", L"土壤", L"网格线 (GridLine)", L""}}; // which are gone
     IModelView* const view = IModelView::Create(document, IModelView::PlanViewType);
     IMepViewGraphicsStyle* const viewStyles = IMepViewGraphicsStyle::Create({document, view->GetElementId(), {}, {}});
     IMepLinkViewWrapper* const linkStyles = IMepLinkViewWrapper::Create({document, {}, {}, {}});
