@@ -23,6 +23,7 @@ namespace zund
         // Appends the value, without an end of line. False when it is nested more deeply than can be read back.
         bool Write(const NdbValue& value, std::string& text);
         std::string TakeClassTable(); // of the classes that came up since it was taken last; empty without any
+        size_t GetClassCount() const { return m_ClassNames.size(); } // of all that came up
 
     private:
         const std::string& GetClassName(const ClassId& classId, unsigned version);

@@ -4,13 +4,16 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
+#include <span>
 
 #include "ZundDatabase/NdbText.h"
 #include "ZundDatabase/NdbUpgrade.h"
 #include "ZundFoundation/Text.h"
+#include "ZundFoundation/Threads.h"
 #include "ZundModel/DocumentFile.h"
 #include "ZundModel/DocumentSettings.h"
 #include "ZundModel/DocumentState.h"
@@ -67,6 +70,10 @@ namespace zund
                 if (m_Text.size() >= BufferSize)
                     Flush();
             }
+            void WriteLines(std::string_view text) // each with its end
+            {
+                ForEachLine(text, [this](std::string_view line) { WriteLine(line); });
+            }
             std::string GetChecksum() const { return m_Checksum.GetText(); }
             bool TakePlace()
             {
@@ -116,6 +123,74 @@ namespace zund
             std::string m_Error;
         };
 
+        using Elements = std::span<const IElement* const>;
+
+        // Appends a line for each element, after those of the classes that come up. Answers what is wrong; mostly nothing.
+        std::string WriteElements(Elements elements, NdbTextWriter& writer, std::string& text)
+        {
+            std::string line;
+            for (const IElement* const element : elements)
+            {
+                line.clear();
+                if (!writer.Write(NdbObjectUtils::Save(*element), line))
+                    return "element " + std::to_string(element->GetElementId().GetValue()) + " is nested too deeply";
+                if (const std::string newClasses = writer.TakeClassTable(); !newClasses.empty())
+                    text.append(newClasses) += '\n';
+                text.append(line) += '\n';
+            }
+            return {};
+        }
+
+        // Several threads write some elements each. Classes are named in the order in which they come up: where a thread meets new ones, its part is
+        // written again.
+        std::string WriteElements(Elements elements, ReplacingFile& file)
+        {
+            NdbTextWriter writer;
+            std::string text;
+            const size_t firstCount = std::min<size_t>(elements.size(), 1000); // with most of the classes, or all there are
+            if (const std::string error = WriteElements(elements.first(firstCount), writer, text); !error.empty())
+                return error;
+            file.WriteLines(text);
+            elements = elements.subspan(firstCount);
+
+            struct Part
+            {
+                std::string Text;
+                std::string Error;
+                bool HasNewClasses = false;
+            };
+            constexpr size_t PartSize = 100;
+            std::vector<Part> parts(64);
+            for (; !elements.empty() && file.GetError().empty(); elements = elements.subspan(std::min(elements.size(), parts.size() * PartSize)))
+            {
+                const auto getElements = [&](size_t i) { return elements.subspan(i * PartSize, std::min(PartSize, elements.size() - i * PartSize)); };
+                const size_t count = std::min(parts.size(), (elements.size() + PartSize - 1) / PartSize);
+                std::atomic<size_t> next = 0;
+                RunInThreads(count - 1, [&] {
+                    for (size_t i = next++; i < count; i = next++)
+                    {
+                        NdbTextWriter ownWriter = writer;
+                        parts[i].Text.clear();
+                        parts[i].Error = WriteElements(getElements(i), ownWriter, parts[i].Text);
+                        parts[i].HasNewClasses = ownWriter.GetClassCount() > writer.GetClassCount();
+                    }
+                });
+                for (size_t i = 0; i < count; ++i)
+                {
+                    Part& part = parts[i];
+                    if (part.HasNewClasses)
+                    {
+                        part.Text.clear();
+                        part.Error = WriteElements(getElements(i), writer, part.Text);
+                    }
+                    if (!part.Error.empty())
+                        return part.Error;
+                    file.WriteLines(part.Text);
+                }
+            }
+            return file.GetError();
+        }
+
         // Answers why the document can't be saved; nothing when it was.
         std::string SaveFile(IDocument& document, const std::string& path)
         {
@@ -127,21 +202,11 @@ namespace zund
             elements.insert(elements.begin(), &document.GetSettings());
 
             ReplacingFile file(path);
-            file.WriteLine(R"({"Format":"ZundDocument","Version":)" + std::to_string(DocumentFileVersion) + R"(,"Kind":")" +
-                           (document.IsFamilyDocument() ? "Family" : "Project") + R"(","NextId":)" + std::to_string(DocumentAccess::GetNextId(document)) + '}');
-            NdbTextWriter writer;
-            std::string line;
-            for (const IElement* const element : elements)
-            {
-                line.clear();
-                if (!writer.Write(NdbObjectUtils::Save(*element), line))
-                    return "element " + std::to_string(element->GetElementId().GetValue()) + " is nested too deeply";
-                if (const std::string newClasses = writer.TakeClassTable(); !newClasses.empty())
-                    file.WriteLine(newClasses);
-                file.WriteLine(line);
-                if (!file.GetError().empty())
-                    return file.GetError();
-            }
+            std::string head = R"({"Format":"ZundDocument","Version":)";
+            head.append(std::to_string(DocumentFileVersion)).append(R"(,"Kind":")").append(document.IsFamilyDocument() ? "Family" : "Project");
+            file.WriteLine(head.append(R"(","NextId":)").append(std::to_string(DocumentAccess::GetNextId(document))) + '}');
+            if (const std::string error = WriteElements(elements, file); !error.empty())
+                return error;
             file.WriteLine(R"({"Elements":)" + std::to_string(elements.size()) + R"(,"Checksum":")" + file.GetChecksum() + R"("})");
             return file.TakePlace() ? std::string() : file.GetError();
         }

@@ -31,6 +31,13 @@ namespace zund
     // Null, with the reason, when the file can't be read to its end.
     OwnerPtr<IDocument> ReadDocumentFile(const std::string& path, bool asLink, std::string& error);
 
+    template <class Action>
+    void ForEachLine(std::string_view text, Action action)
+    {
+        for (size_t end = text.find('\n'); end != std::string_view::npos; text.remove_prefix(end + 1), end = text.find('\n'))
+            action(text.substr(0, end));
+    }
+
     class DocumentFileChecksum
     {
     public:

@@ -28,13 +28,6 @@ namespace zund
             return name != std::string_view::npos && line.compare(name, 7, R"("Class")") != 0;
         }
 
-        template <class Action>
-        void ForEachLine(std::string_view text, Action action)
-        {
-            for (size_t end = text.find('\n'); end != std::string_view::npos; text.remove_prefix(end + 1), end = text.find('\n'))
-                action(text.substr(0, end));
-        }
-
         bool IsWhole(IElement& element)
         {
             struct Visitor final : NdbFieldVisitor

@@ -11,6 +11,7 @@
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/DocumentSettings.h"
 #include "ZundModel/Family.h"
+#include "ZundModel/IModelView.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -135,6 +136,22 @@ TEST_F(DocumentFileTest, OpensLargeFilesInPartsAndTellsTheirFirstFault)
     Write("damaged", damaged);
     EXPECT_FALSE(Open("damaged"));
     EXPECT_NE(GetError().find("in line " + line + ':'), std::string::npos) << GetError();
+}
+
+TEST_F(DocumentFileTest, DescribesClassesThatComeUpAmongManyElements)
+{
+    IDocument* const document = m_Manager.NewDocument(false);
+    for (int i = 0; i < 1500; ++i)
+        NoteElement::Create(*document, std::to_wstring(i));
+    const ElementId planeId = IWorkPlane::Create(document, {})->GetElementId();
+    for (int i = 0; i < 500; ++i)
+        NoteElement::Create(*document, std::to_wstring(i));
+    ASSERT_TRUE(Save(document, "a")) << GetError();
+    IDocument* const opened = Open("a");
+    ASSERT_TRUE(opened) << GetError();
+    EXPECT_TRUE(ObjectCast<IWorkPlane>(opened->GetElement(planeId)));
+    ASSERT_TRUE(Save(opened, "b"));
+    EXPECT_TRUE(Read("a") == Read("b"));
 }
 
 TEST_F(DocumentFileTest, KeepsTheKindOfTheDocument)
