@@ -152,7 +152,10 @@ namespace zund
                 return error;
             file.WriteLines(text);
             elements = elements.subspan(firstCount);
+            if (elements.empty())
+                return file.GetError();
 
+            PrepareClassSchemas();
             struct Part
             {
                 std::string Text;

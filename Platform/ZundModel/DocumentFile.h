@@ -31,6 +31,8 @@ namespace zund
     // Null, with the reason, when the file can't be read to its end.
     OwnerPtr<IDocument> ReadDocumentFile(const std::string& path, bool asLink, std::string& error);
 
+    void PrepareClassSchemas(); // they work out some things at their first use, which several threads may only read
+
     template <class Action>
     void ForEachLine(std::string_view text, Action action)
     {

@@ -257,8 +257,7 @@ namespace zund
 
             void LoadParts()
             {
-                for (const NdbClassSchema* const schema : NdbClassSchemaLibraryOfCode::GetInstance()->GetClassSchemas())
-                    schema->GetUnstoredValues(); // from here on they are only read
+                PrepareClassSchemas();
                 std::error_code error;
                 const size_t partCount = std::filesystem::file_size(m_Path, error) / PartSize;
                 RunInThreads(partCount, [this] {
@@ -369,6 +368,12 @@ namespace zund
             ElementsById m_ElementsById;
         };
     } // namespace
+
+    void PrepareClassSchemas()
+    {
+        for (const NdbClassSchema* const schema : NdbClassSchemaLibraryOfCode::GetInstance()->GetClassSchemas())
+            schema->GetUnstoredValues();
+    }
 
     OwnerPtr<IDocument> ReadDocumentFile(const std::string& path, bool asLink, std::string& error)
     {
