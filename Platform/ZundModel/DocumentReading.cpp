@@ -244,7 +244,7 @@ namespace zund
                 const Json nextId = head.value("NextId", Json());
                 if (!version.is_number_integer() || version < 1 || (kind != "Project" && kind != "Family") || !nextId.is_number_integer() || nextId < 0 ||
                     nextId > DocUtil::FirstTransientId)
-                    return Fail("the file is damaged in line 1: the head is not complete");
+                    return Fail(DescribeDamage(1, "the head is not complete"));
                 m_NextId = nextId.get<int64_t>();
                 m_Document = std::make_unique<IDocument>(kind == "Family" ? IDocument::EnKind::Family
                                                          : asLink         ? IDocument::EnKind::LinkedProject
@@ -356,7 +356,7 @@ namespace zund
 
             std::mutex m_ReadingMutex; // guards the file
             std::ifstream m_File;
-            std::string m_Rest; // that was read, but not taken yet
+            std::string m_Rest;     // that was read, but not taken yet
             int m_ReadingError = 0; // why that failed
 
             std::mutex m_Mutex; // guards what is known of the lines; taken before the other one is given back, so that parts keep their order

@@ -95,13 +95,15 @@ namespace
         std::pmr::monotonic_buffer_resource Pool; // what belongs together lies together
 
         std::pmr::unordered_map<RegenDataId, uint64_t> Changes{&Pool};                   // when each datum changed last
-        std::vector<RegenDataId> NewChanges;                                             // since the last regeneration of all that was due began
         std::pmr::unordered_map<CalculatorKey, uint64_t, CalculatorKeyHash> Runs{&Pool}; // when each calculator ran last
         std::pmr::unordered_map<ElementId, ReachedElement> Reached{&Pool};               // touched, or asked for its calculators
         std::vector<ElementId> ReachedIds;
-        std::vector<ElementId> NewTouches; // since then
-        bool IsOnlyNewAsked = false;       // what was reached before then can't be due
         std::vector<ElementId> NewIds;
+
+        // Since the last regeneration of all that was due began.
+        std::vector<RegenDataId> NewChanges;
+        std::vector<ElementId> NewTouches;
+        bool IsOnlyNewAsked = false; // what was reached before can't be due
 
         // Of the regenerations that run.
         std::vector<uint64_t*> PresentRuns;

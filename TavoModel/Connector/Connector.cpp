@@ -509,9 +509,8 @@ namespace tavo
         if (!pConnector2)
             return void(Warn(L"pConnector2为空"));
         using enum MepCurveSimplifyEnum;
-        const MepCurveSimplifyEnum status = pConnector1->IsConnected() ? (pConnector2->IsConnected() ? BothEnds : StartOnly)
-                                            : pConnector2->IsConnected() ? EndOnly
-                                                                         : NoEnd;
+        const bool isEndJoined = pConnector2->IsConnected();
+        const MepCurveSimplifyEnum status = pConnector1->IsConnected() ? (isEndJoined ? BothEnds : StartOnly) : (isEndJoined ? EndOnly : NoEnd);
         if (curve.GetCurveSimplifyEnum() != status)
             curve.SetCurveSimplifyEnum(status);
     }

@@ -5,7 +5,6 @@
 #include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModelInterface/ISpaceSeparator.h"
 #include "ZundDatabase/NdbClassSchema.h"
-#include "ZundDatabase/NdbDataChange.h"
 
 namespace tavo
 {
