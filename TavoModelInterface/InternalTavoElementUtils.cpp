@@ -1,6 +1,7 @@
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 
 #include <algorithm>
+#include <array>
 #include <optional>
 #include <set>
 
@@ -396,23 +397,61 @@ namespace tavo
                         PutEndsOntoInstances(*curve, {peer->GetConnectorId()});
         }
 
-        // Where the fitting got longer or shorter, a valve goes along the curve behind it: the fitting would leave its run.
-        void SlideValves(const IMepFitting& fitting, const Peers& peers)
+        // Whether a size or an angle was changed that shifts the connector within its instance.
+        bool IsShifted(const IConnector& connector)
+        {
+            const IElement* const element = connector.GetOwnerElement();
+            const IMepInstance* const former =
+                Converter::ToMepInstance(UserTransactionUtils::GetFormerElement(element->GetDocument(), element->GetElementId()));
+            const IConnector* const old = former ? GetConnector(*former, static_cast<size_t>(connector.GetConnectorId())) : nullptr;
+            return old && !Vector3dUtils::IsEqual(old->GetBaseCoordinate().GetOrigin(), connector.GetBaseCoordinate().GetOrigin(), Eps);
+        }
+
+        // Caps, and transitions at a curve: they go to what they are joined to, and the curve ends there.
+        bool FollowsByItself(const IElement& element)
+        {
+            const IMepFitting* const fitting = Converter::ToMepFitting(&element);
+            return FittingPartTypeUtils::IsCapFitting(fitting) ||
+                   (FittingPartTypeUtils::IsTransitionFitting(fitting) &&
+                    std::ranges::any_of(GetPeers(*fitting), [](const IConnector* peer) { return !peer || Converter::ToMepCurve(peer->GetOwnerElement()); }));
+        }
+
+        // Of two instances that are joined directly, the one with the lower rank makes room.
+        int GetRankOfPlace(const IElement& element)
+        {
+            const IMepFitting* const fitting = Converter::ToMepFitting(&element);
+            if (!fitting)
+                return DeviceUtils::IsAccessoryOrValve(element.GetBasicInformation()->GetCategoryUid()) ? 0 : 4;
+            if (FittingPartTypeUtils::IsTeeFitting(fitting) || FittingPartTypeUtils::IsCrossFitting(fitting))
+                return 3;
+            return FittingPartTypeUtils::IsTransitionFitting(fitting) ? 2 : 1;
+        }
+
+        // Where something got longer or shorter that is joined without a curve between, one of both goes along with all behind it:
+        // otherwise the fitting would leave its run.
+        void MakeRoom(const IMepFitting& fitting, const Peers& peers)
         {
             const IElement* const element = fitting.GetOwnerElement();
-            const IMepFitting* const former = Converter::ToMepFitting(UserTransactionUtils::GetFormerElement(element->GetDocument(), element->GetElementId()));
-            for (size_t i = 0; i < peers.size() && former; ++i)
+            for (size_t i = 0; i < peers.size(); ++i)
             {
-                const IMepDevice* const device = peers[i] && !IsLinked(*peers[i]) ? Converter::ToMepDevice(peers[i]->GetOwnerElement()) : nullptr;
-                const IConnector* const own = device && DeviceUtils::IsAccessoryOrValve(device->GetCategoryUid()) ? GetConnector(fitting, i) : nullptr;
-                const IConnector* const old = own ? GetConnector(*former, i) : nullptr;
-                if (!old || Vector3dUtils::IsEqual(old->GetBaseCoordinate().GetOrigin(), own->GetBaseCoordinate().GetOrigin(), Eps))
+                const IConnector* const peer = peers[i];
+                const IConnector* const own = peer ? GetConnector(fitting, i) : nullptr;
+                if (!own || !InternalTavoElementUtils::IsJoinedDirectly(*own) || (!IsShifted(*own) && !IsShifted(*peer)))
                     continue;
-                const Coordinate3d place = peers[i]->GetCoordinate();
+                const IElement* const other = peer->GetOwnerElement();
+                const Coordinate3d place = peer->GetCoordinate();
                 const Vector3d way = TavoMathUtils::GetProjectVector(own->GetCoordinate().GetOrigin() - place.GetOrigin(), place.GetZ());
-                const FollowingMoves following({{peers[i]->GetOwnerElement(), way}}, {element});
-                if (std::ranges::all_of(following.GetCurves(), [](const auto& curve) { return curve.IsSound && curve.Across.IsZero(Eps); }))
+                if (way.IsZero(Eps))
+                    continue;
+                const bool isOtherFirst = GetRankOfPlace(*other) <= GetRankOfPlace(*element);
+                for (const bool isOther : {isOtherFirst, !isOtherFirst})
+                {
+                    const FollowingMoves following({{isOther ? other : element, isOther ? way : -way}}, {isOther ? element : other});
+                    if (!following.AreAllSound())
+                        continue;
                     following.CarryOut();
+                    break;
+                }
             }
         }
 
@@ -449,6 +488,14 @@ namespace tavo
         if (type->QueryObject(IConduitFittingType::ClassType()))
             return IConduitFitting::Create(input);
         return nullptr;
+    }
+
+    bool InternalTavoElementUtils::IsJoinedDirectly(const IConnector& connector)
+    {
+        const IConnector* const peer = connector.GetConnectedConnector();
+        return peer && !IsLinked(*peer) && std::ranges::all_of(std::array{&connector, peer}, [](const IConnector* end) {
+                   return Converter::ToMepInstance(end->GetOwnerElement()) && !FollowsByItself(*end->GetOwnerElement());
+               });
     }
 
     FittingJoint InternalTavoElementUtils::GetJoint(const IConnector& peer)
@@ -632,7 +679,7 @@ namespace tavo
         const Peers peers = GetPeers(*fitting);
         if (driveParameters)
             return void(SizeFitting(fitting, peers));
-        SlideValves(*fitting, peers);
+        MakeRoom(*fitting, peers);
         if (PlaceFitting(fitting, peers))
             PutCurveEndsOntoFitting(peers);
     }

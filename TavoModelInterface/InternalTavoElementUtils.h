@@ -67,6 +67,7 @@ namespace tavo
         // After the curves that they join have been turned.
         static void TurnFittings(const std::vector<IMepFitting*>& fittings);
 
+        static bool IsJoinedDirectly(const IConnector& connector);        // to another instance, and no curve there can give way
         static IMepFitting* CreateFitting(const MepInstanceInput& input); // of its type's kind
         static FittingJoint GetJoint(const IConnector& peer);
         static FittingJoint GetOwnJoint(const IConnector& connector); // as the fitting itself has it

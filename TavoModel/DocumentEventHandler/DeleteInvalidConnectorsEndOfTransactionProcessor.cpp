@@ -14,6 +14,7 @@
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
 #include "TavoModelInterface/IWire.h"
+#include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
@@ -179,12 +180,20 @@ namespace tavo
             return unsettled;
         }
 
+        // Others made room for it then, perhaps after they were drawn.
+        bool WasMadeRoomFor(const IElement* element)
+        {
+            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(element), [](const IConnector* connector) {
+                return connector && InternalTavoElementUtils::IsJoinedDirectly(*connector) && HasNewSize(*connector);
+            });
+        }
+
         // A calculator runs once in a regeneration; what it would do about later changes is done here.
         void Settle(const IDocument& document, const std::vector<IElement*>& elements)
         {
             for (int round = 0; round < MostRounds; ++round)
             {
-                const std::vector<IElement*> open = GetUnsettled(elements);
+                const std::vector<IElement*> open = round == 0 && std::ranges::any_of(elements, WasMadeRoomFor) ? elements : GetUnsettled(elements);
                 if (open.empty())
                     return;
                 std::vector<ElementId> ids;

@@ -267,3 +267,31 @@ TEST_F(HeldJoints, WhatWasMadeWhileCalculatorsWereOffFollowsLater)
     m_Network.Change([&] { west->SetDiameter(32), north->SetDiameter(32); });
     EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
 }
+
+// An elbow sits on the branch of a tee, and the pipe behind it goes on beside the run.
+TEST_F(HeldJoints, WhatSitsOnATeeMakesRoomForItsNewSize)
+{
+    Pipe* const west = m_Network.AddPipe({0, 0, 0}, {3000, 0, 0}, 32);
+    Pipe* const east = m_Network.AddPipe({3000, 0, 0}, {6000, 0, 0}, 32);
+    Pipe* const branch = m_Network.AddPipe({3000, 0, 0}, {3000, 2000, 0}, 32);
+    IMepFitting* tee = nullptr;
+    m_Network.Change([&] { tee = TavoFittingUtils::NewTeeFitting(GetConnector(west, 1), GetConnector(east, 0), GetConnector(branch, 0)); });
+    m_Network.Change([&] { m_Network->DeleteElement(branch->GetElementId()); });
+    IPipeFitting* const elbow = m_Network.AddFitting(FittingPartType::Elbow, {3000, 72, 0});
+    Pipe* const beside = m_Network.AddPipe({3048, 72, 0}, {6000, 72, 0}, 32);
+    m_Network.Change([&] {
+        GetConnector(elbow, 0)->ConnectTo(GetConnector(tee, 2));
+        GetConnector(elbow, 1)->ConnectTo(GetConnector(beside, 0));
+    });
+    ASSERT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    const auto getBox = [&] {
+        Box3d box;
+        elbow->GetElement()->GetElementModelShape()->GetGraphicsElementShape()->GetBox(box);
+        return box;
+    };
+    ExpectSound([&] { west->SetDiameter(100); }, "the run");
+    m_Network.Change([&] { west->SetDiameter(100); });
+    EXPECT_NEAR(west->GetEndPoint().GetY(), 0, 1e-6);
+    EXPECT_GT(beside->GetEndPoint().GetY(), 100);
+    EXPECT_NEAR(getBox().GetMaxPoint().GetY(), beside->GetStartPoint().GetY() + 16, 1e-6);
+}
