@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "TavoModel/LinkView/LinkedModelView.h"
+#include "TavoModel/MepAnnotationText/TavoAnnotationText.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModelInterface/AnnotationTextUtil.h"
 #include "TavoModelInterface/TavoTransformContext.h"
@@ -197,28 +198,38 @@ namespace tavo
         return text && TavoTransformContext::Get().IsTransformElementId(text->GetHostElementId());
     }
 
+    // What goes with its host has its place from there. Whatever else moves a text, it stays in its view's plane.
+    template <class Move>
+    bool DrawingAnnotationTextTransformationComponent::MoveText(Move move)
+    {
+        if (IsTransformedWithHost())
+            return true;
+        if (!m_BaseComponent)
+            return Warn(L"m_BaseComponent为空");
+        if (!move(*m_BaseComponent))
+            return false;
+        if (auto* const text = dynamic_cast<MepAnnotationText*>(AnnotationTextUtil::GetAnnotationText(GetOwnerElement())))
+            text->StandInWorkPlane();
+        return true;
+    }
+
     bool DrawingAnnotationTextTransformationComponent::Translate(const IElementMoveContext& context)
     {
         const IMepAnnotationText* const pAnnotationText = AnnotationTextUtil::GetAnnotationText(GetOwnerElement());
         if (!pAnnotationText)
             return Warn(L"pAnnotationText为空");
-        if (context.IsElementMoved(pAnnotationText->GetHostElementId()) || IsTransformedWithHost())
-            return true;
-        return m_BaseComponent ? m_BaseComponent->Translate(context) : Warn(L"m_BaseComponent为空");
+        return context.IsElementMoved(pAnnotationText->GetHostElementId()) ||
+               MoveText([&](IElementTransformationComponent& base) { return base.Translate(context); });
     }
 
     bool DrawingAnnotationTextTransformationComponent::Rotate(const Vector3d& point, const Vector3d& axis, double angle)
     {
-        if (IsTransformedWithHost())
-            return true;
-        return m_BaseComponent ? m_BaseComponent->Rotate(point, axis, angle) : Warn(L"m_BaseComponent为空");
+        return MoveText([&](IElementTransformationComponent& base) { return base.Rotate(point, axis, angle); });
     }
 
     bool DrawingAnnotationTextTransformationComponent::Transform(const Matrix4d& matrix)
     {
-        if (IsTransformedWithHost())
-            return true;
-        return m_BaseComponent ? m_BaseComponent->Transform(matrix) : Warn(L"m_BaseComponent为空");
+        return MoveText([&](IElementTransformationComponent& base) { return base.Transform(matrix); });
     }
 
     // --- showing ---

@@ -53,6 +53,8 @@ namespace tavo
 
     private:
         bool IsTransformedWithHost() const;
+        template <class Move>
+        bool MoveText(Move move);
     };
 
     // A text shows in its own view alone, and there while its host shows.

@@ -282,9 +282,14 @@ namespace tavo
         const auto isSame = [](const Vector3d& a, const Vector3d& b) { return Vector3dUtils::IsEqual(a, b, Constants::DOUBLE_EPS); };
         if (std::ranges::equal(m_HostElementLocationPositions,
                                AnnotationTextUtil::CalculateHostElementLocationPoints(GetDocument(), m_HostElementId, m_WorkPlaneId), isSame))
-            SetAnchorPosition(ProjectOnWorkPlane(GetAnchorPosition()));
+            StandInWorkPlane();
         else
             StandBesideHost();
+    }
+
+    void MepAnnotationText::StandInWorkPlane()
+    {
+        SetAnchorPosition(ProjectOnWorkPlane(GetAnchorPosition()));
     }
 
     void MepAnnotationText::StandBesideHost()

@@ -47,6 +47,7 @@ namespace tavo
         Text* GetInternalText();
         const Text* GetInternalText() const { return const_cast<MepAnnotationText*>(this)->GetInternalText(); }
         void FollowHost();       // to where the text's place along it is now; beside a host that stays, the text stays where it was dragged
+        void StandInWorkPlane(); // below or above where it is
         void StandBesideHost();  // along it, as far from it as the view's scale wants
         void FollowScale();      // when it changed; a new copy stands as far aside as the original
         void TakeCodeOfSystem(); // of the host's

@@ -178,8 +178,8 @@ TEST_F(AnnotationTextTest, StaysWhereItWasDraggedWhileItsPipeStays)
 {
     const ElementId pipeId = AddPipeInSystem({0, 0, 2800}, {4000, 0, 2800});
     const ElementId textId = AddText(pipeId, {1000, 0, 0})->GetOwnerElementId();
-    Move({textId}, {300, 600, 0});
-    EXPECT_TRUE(Stands(GetText(textId), {1300, 757.5, 0}, Vector3d::UnitX));
+    Move({textId}, {300, 600, 900});
+    EXPECT_TRUE(Stands(GetText(textId), {1300, 757.5, 0}, Vector3d::UnitX)) << "in its plan";
     Change([&] { GetPipe(pipeId)->SetDiameter(32); });
     Change([&] { m_pPlan->SetDetailLevel(m_pPlan->GetDetailLevel() + 1); });
     EXPECT_TRUE(Stands(GetText(textId), {1300, 757.5, 0}, Vector3d::UnitX));
