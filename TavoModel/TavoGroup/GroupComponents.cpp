@@ -47,9 +47,9 @@ namespace tavo
             std::vector<IElement*> Others; // those that are moved as they are: texts, regions
         };
 
-        Members GetMembers(const IGroup& group)
+        Members GetMembers(IDocument* document, const std::set<ElementId>& ids)
         {
-            Members members{group.GetDocument(), group.GetMemberIds(), {}, {}};
+            Members members{document, ids, {}, {}};
             for (const ElementId& id : members.Ids)
             {
                 IElement* const pElement = members.Document->GetElement(id);
@@ -69,6 +69,21 @@ namespace tavo
                                                 FindElevation(members.Document, level->GetValueAsElementId())});
             }
             return members;
+        }
+
+        void AddMemberIds(const IGroup& group, std::set<ElementId>& ids)
+        {
+            for (const ElementId& id : group.GetMemberIds())
+                if (const IGroup* const inner = ids.insert(id).second ? ObjectCast<IGroup>(group.GetDocument()->GetElement(id)) : nullptr)
+                    AddMemberIds(*inner, ids);
+        }
+
+        // Those of groups within it, too.
+        Members GetAllMembers(const IGroup& group)
+        {
+            std::set<ElementId> ids;
+            AddMemberIds(group, ids);
+            return GetMembers(group.GetDocument(), ids);
         }
 
         // The group's level is the lowest of its members', its offset the smallest: they may come from different members.
@@ -161,7 +176,7 @@ namespace tavo
         const IGroup* const pGroup = ObjectCast<IGroup>(m_pDocument->GetElement(m_GroupId));
         if (!pGroup)
             return Warn(L"pGroup为空");
-        const Members members = GetMembers(*pGroup);
+        const Members members = GetMembers(m_pDocument, pGroup->GetMemberIds()); // groups within it have helpers of their own
         const std::optional<ElementId> levelId = FindLevelId(members);
         if (!levelId)
             return Warn(L"获取标高失败");
@@ -188,7 +203,7 @@ namespace tavo
         const bool isLevel = uid == GetParamDef_ReferenceLevelParameter()->GetUid();
         if (!isLevel && uid != GetParamDef_OffsetParameter()->GetUid())
             return IParameter::CreateInvalidParameter();
-        const Members members = GetMembers(*pGroup);
+        const Members members = GetAllMembers(*pGroup);
         const std::optional<ElementId> levelId = FindLevelId(members);
         if (members.OnLevels.empty() || (isLevel && !levelId))
             return Warn(isLevel ? L"opReferenceLevelParameter为空" : L"opOffsetParameter为空");
@@ -206,7 +221,7 @@ namespace tavo
         const IGroup* const pGroup = ObjectCast<IGroup>(m_pOwnerElement);
         if (!pGroup)
             return Warn(L"pGroup不能为空");
-        const Members members = GetMembers(*pGroup);
+        const Members members = GetAllMembers(*pGroup);
         if (members.OnLevels.empty())
             return false;
         if (IsDefinedBy(*parameter, GetParamDef_ReferenceLevelParameter()))

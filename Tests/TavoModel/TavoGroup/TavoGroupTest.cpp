@@ -130,6 +130,24 @@ TEST_F(TavoGroupTest, PastedHigherItsMembersStandOnTheStoreysThere)
     EXPECT_TRUE(IsNear(GetPipe(m_LowId)->GetStartPoint(), {0, 0, 2500}));
 }
 
+TEST_F(TavoGroupTest, RaisesTheMembersOfGroupsWithinIt)
+{
+    const ElementId aloneId = AddPipe({0, 9000, 2500}, {3000, 9000, 2500})->GetElementId();
+    const ElementId innerId = m_pGroup->GetElementId();
+    m_TypeId = ElementId();
+    Change([&] { m_pGroup = TavoGroup::Create(*this, m_pView, L"", m_TypeId, {innerId, aloneId}, L"", true); });
+    EXPECT_NEAR(GetOffset(m_pGroup), 1000, 1e-6);
+    EXPECT_TRUE(Set(GetParamDef_OffsetParameter(), 1100.0));
+    std::map<ElementId, ElementId> copies;
+    Change([&] { copies = ICopyOperator::Get()->CopyElements(*this, {m_pGroup->GetElementId()}, {}, {0, 0, 3000}); });
+    for (const ElementId& id : {m_LowId, aloneId})
+    {
+        EXPECT_NEAR(GetPipe(id)->GetStartPoint().GetZ(), 2600, 1e-6);
+        EXPECT_NEAR(GetPipe(copies.at(id))->GetStartPoint().GetZ(), 5600, 1e-6);
+    }
+    EXPECT_EQ(sample::DescribeBadJoints(**this), "");
+}
+
 TEST_F(TavoGroupTest, MembersWithoutALevelRiseToo)
 {
     ModelSpaceInput region;
