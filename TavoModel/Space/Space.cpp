@@ -12,6 +12,7 @@
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/SpaceUtils.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "ZundGeometry/Algorithms.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/IGraphicsStyleManager.h"
@@ -41,6 +42,8 @@ namespace tavo
                 return Warn(L"pAssociateLevel为空");
             if (input.TopAssociatedPlaneId.IsValid() && !ruk::LevelUtils::GetLevelById(input.Document, input.TopAssociatedPlaneId))
                 return Warn(L"pTopAssociateLevel为空");
+            if (!input.Position.IsValid())
+                return Warn(L"无效的输入参数Position");
             return true;
         }
 
@@ -101,11 +104,10 @@ namespace tavo
         if (!IElementPosition::CreatePoint2dOnTwoAssociatedPlanesPositionBehavior(element, input.BottomAssociatedPlaneId, input.Position, Vector3d::UnitX,
                                                                                   Vector3d::UnitY, input.TopAssociatedPlaneId))
             return Warn(L"PositionBehavior创建失败");
-        space->SetOffset(input.Offset);
-        if (input.TopAssociatedPlaneId.IsValid())
-            space->SetTopOffset(input.TopOffset);
-        else
-            space->SetHeight(input.Height);
+        const bool isPlaced = space->SetOffset(input.Offset) &&
+                              (input.TopAssociatedPlaneId.IsValid() ? space->SetTopOffset(input.TopOffset) : space->SetHeight(input.Height));
+        if (!isPlaced || !(space->GetHeight() > TavoConstants::TavoLengthTolerance))
+            return Warn(L"空间高度太小");
         const ruk::ILevel* const level = ruk::LevelUtils::GetLevelById(input.Document, input.BottomAssociatedPlaneId);
         space->SetBuildingStoreyId(input.BuildingStoreyId.IsValid() ? input.BuildingStoreyId : level->GetStoreyId());
 

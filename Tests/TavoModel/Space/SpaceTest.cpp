@@ -212,6 +212,9 @@ TEST_F(SpaceTest, ARefusedCreationLeavesNothingBehind)
         {L"必须提供关联元素或者轮廓线", [](SpaceInput& input) { input.ReferenceElementIds.clear(); }},
         {L"pAssociateLevel为空", [&](SpaceInput& input) { input.BottomAssociatedPlaneId = m_WallIds[0]; }},
         {L"pTopAssociateLevel为空", [&](SpaceInput& input) { input.TopAssociatedPlaneId = m_WallIds[0]; }},
+        {L"空间高度太小", [](SpaceInput& input) { input.TopAssociatedPlaneId = input.BottomAssociatedPlaneId; }},
+        {L"空间高度太小", [](SpaceInput& input) { input.Offset = std::nan(""); }},
+        {L"无效的输入参数Position", [](SpaceInput& input) { input.Position = {std::nan(""), 0, 0}; }},
     };
     const size_t count = m_Document->GetAllElements().size();
     for (const auto& [message, change] : cases)
