@@ -25,6 +25,6 @@ namespace tavo
     inline zund::IDocument* GetServedDocument(const zund::IDocumentEventArgs* args)
     {
         zund::IDocument* const pDoc = GetNonFamilyDocument(args);
-        return pDoc && pDoc->IsProjectDocument() ? pDoc : nullptr;
+        return pDoc && IsServedDocument(*pDoc) ? pDoc : nullptr;
     }
 } // namespace tavo
