@@ -80,6 +80,14 @@ namespace tavo
             }
         }
 
+        // The one that the edge's curve is to have.
+        const IMepCurveType* GetCurveType(const IDocument& document, const MepNetworkEdge& edge)
+        {
+            const IMepCurve* const curve =
+                Converter::ToMepCurve(document.GetElement(edge.GetModelCurveId().IsValid() ? edge.GetModelCurveId() : edge.GetCurveId()));
+            return curve ? curve->GetMepCurveType() : nullptr;
+        }
+
         // Cable trays have to open to one side.
         bool DoSectionsFit(const FittingJoint& curveEnd, const FittingJoint& connector)
         {
@@ -175,10 +183,7 @@ namespace tavo
         const IDocument& document = *m_pDocument;
         if (!vertex.NeedsNewFitting())
             return ObjectCast<IInstanceType>(document.GetElement(document.GetElement(vertex.GetOwnerId())->GetBasicInformation()->GetTypeId()));
-        const MepNetworkEdge& first = *vertex.GetEdges().front();
-        const IMepCurve* const curve =
-            Converter::ToMepCurve(document.GetElement(first.GetModelCurveId().IsValid() ? first.GetModelCurveId() : first.GetCurveId()));
-        const IMepCurveType* const type = curve ? curve->GetMepCurveType() : nullptr;
+        const IMepCurveType* const type = GetCurveType(document, *vertex.GetEdges().front());
         if (!type || joints.size() < 2 || joints.size() > 4)
             return nullptr;
         std::vector<FittingJoint> ends;
@@ -409,9 +414,7 @@ namespace tavo
     std::optional<std::pair<const TavoFittingGrep*, Matrix4d>> MepNetworkGraph::FindTransition(const MepNetworkEdge& edge, const FittingJoint& curveEnd,
                                                                                                const FittingJoint& other, const IMepFitting* present) const
     {
-        const IMepCurve* const curve =
-            Converter::ToMepCurve(std::as_const(*m_pDocument).GetElement(edge.GetModelCurveId().IsValid() ? edge.GetModelCurveId() : edge.GetCurveId()));
-        const IMepCurveType* const curveType = curve ? curve->GetMepCurveType() : nullptr;
+        const IMepCurveType* const curveType = GetCurveType(*m_pDocument, edge);
         if (!curveType)
             return std::nullopt;
         for (const ElementId& typeId : present ? std::vector{present->GetElement()->GetBasicInformation()->GetTypeId()}
