@@ -57,6 +57,8 @@ namespace tavo
     {
         if (!m_Given)
             return m_Element->GetElementParameters() && m_Element->GetElementParameters()->AddEmbeddedParameter(&parameter, true);
+        if (FindGiven(parameter.GetParameterDefinitionUid()))
+            return false;
         m_Given->push_back(parameter.Clone());
         return true;
     }

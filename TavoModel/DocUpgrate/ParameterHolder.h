@@ -20,7 +20,7 @@ namespace tavo
         zund::OwnerPtr<zund::IParameter> Find(const zund::IParameterDefinition* definition) const; // null when there is none
         bool Set(const zund::IParameter& parameter) const;
         bool Add(const zund::IParameter& parameter) const;
-        bool Replace(const zund::IParameter& parameter) const; // the one of its definition, whose value is of another kind
+        bool Replace(const zund::IParameter& parameter) const;   // the one of its definition, whose value is of another kind
         bool Drop(const zund::UniIdentity& definitionUid) const; // what a family defines stays: its graphics may need it
 
     private:

@@ -248,6 +248,24 @@ TEST_F(UpgradeParametersTest, RenamedParametersKeepTheirValues)
     }
 }
 
+// The new one is there already, but takes no number.
+TEST_F(UpgradeParametersTest, AFamilyKeepsOneOfAParameterThatCantBeReplaced)
+{
+    const Definition old = GetParamDef_PowerParameter();
+    FamilyDefinition family;
+    family.Name = L"Lamp";
+    family.CategoryUid = Categories::BICU_ELECTRICAL_LIGHTING_FIXTURE;
+    for (const auto& [definition, kind] :
+         {std::pair(old, ParameterStorageType::Double), {GetParamDef_LightDevicePowerParameter(), ParameterStorageType::ElementId}})
+        family.TypeParameters.push_back(IParameter::CreateParameter(nullptr, kind, {}, definition->GetUid(), ParameterProcessType::Type3));
+    FamilyLibrary::Register(L"Lamp", std::move(family));
+    const ElementId typeId = AddDevice(Categories::BICU_ELECTRICAL_LIGHTING_FIXTURE, L"Lamp").first->GetElementId();
+
+    OpenAsOld();
+    const auto& parameters = ObjectCast<IInstanceType>((*m_Opened)->GetElement(typeId))->GetFamily()->GetTypeParameters();
+    EXPECT_EQ(std::ranges::count(parameters, old->GetUid(), &IParameter::GetParameterDefinitionUid), 1);
+}
+
 TEST_F(UpgradeParametersTest, ParametersOfFamiliesStayAndPassOnTheirValues)
 {
     const Definition old = GetParamDef_HeatingSupplyWaterDesignTemperatureParameter();
