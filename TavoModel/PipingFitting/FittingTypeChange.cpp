@@ -86,6 +86,6 @@ namespace tavo
                     document->DeleteElement(trialId);
                 return isPossible;
             }
-        } s_FittingTypeChange;
+        } s_TypeChange;
     } // namespace
 } // namespace tavo
