@@ -5,9 +5,9 @@
 
 #include "IndependentTag/IIndependentTag.h"
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
+#include "TavoModel/MepSystem/MepSystemTypeObject.h"
 #include "TavoModelInterface/CommonModelUtils.h"
 #include "TavoModelInterface/IMepLinkViewWrapper.h"
-#include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/IMepViewGraphicsStyle.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -86,8 +86,7 @@ namespace tavo
         std::vector<const IMepSystemType*> GetSystemTypes(const IDocument& document)
         {
             std::vector<const IMepSystemType*> types;
-            for (const UniIdentity& category :
-                 {Uids::BICU_PIPING_SYSTEM, Uids::BICU_HVAC_MECHANICAL_SYSTEM, Uids::BICU_WIRE_AND_CONDUIT_SYSTEM, Uids::BICU_CABLE_TRAY_SYSTEM})
+            for (const UniIdentity& category : SystemCategories)
                 for (IType* const type : TavoDocumentUtils::GetTypesByCategory(&document, category))
                     if (const IMepSystemType* const systemType = TavoAndZundElementConverter::ToMepSystemType(type))
                         types.push_back(systemType);

@@ -33,13 +33,10 @@ namespace tavo
         using Categories = TavoCategoryUniIdentities;
         using Converter = TavoAndZundElementConverter;
 
-        constexpr UniIdentity s_SystemCategories[] = {Categories::BICU_PIPING_SYSTEM, Categories::BICU_HVAC_MECHANICAL_SYSTEM,
-                                                      Categories::BICU_WIRE_AND_CONDUIT_SYSTEM, Categories::BICU_CABLE_TRAY_SYSTEM};
-
         std::vector<IMepSystem*> GetSystems(const IDocument& document)
         {
             std::vector<IMepSystem*> systems;
-            for (const UniIdentity& category : s_SystemCategories)
+            for (const UniIdentity& category : SystemCategories)
                 for (IElement* const element : document.GetElementsByCategory(category))
                     if (IMepSystem* const system = Converter::ToMepSystem(element))
                         systems.push_back(system);
@@ -72,7 +69,7 @@ namespace tavo
 
     void DocUpgradeAddDisciplineAttributeForSystemType(IDocument& document)
     {
-        for (const UniIdentity& category : s_SystemCategories)
+        for (const UniIdentity& category : SystemCategories)
             for (IType* const element : TavoDocumentUtils::GetTypesByCategory(&document, category))
                 if (const IMepSystemType* const type = Converter::ToMepSystemType(element))
                     SetDiscipline(*element, type->GetSystemClassification());

@@ -11,11 +11,17 @@
 #include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundFoundation/Text.h"
 
 namespace tavo
 {
+    // Of all kinds of systems, and of their types.
+    constexpr zund::UniIdentity SystemCategories[] = {TavoCategoryUniIdentities::BICU_PIPING_SYSTEM, TavoCategoryUniIdentities::BICU_HVAC_MECHANICAL_SYSTEM,
+                                                      TavoCategoryUniIdentities::BICU_WIRE_AND_CONDUIT_SYSTEM,
+                                                      TavoCategoryUniIdentities::BICU_CABLE_TRAY_SYSTEM};
+
     // Notes on the element of a system's type to which discipline it belongs: 0 for a classification of none.
     inline void SetDiscipline(zund::IElement& type, MEPSystemClassification classification)
     {
