@@ -68,9 +68,10 @@ namespace tavo
         if (m_Given)
             return ReplaceIn(*m_Given, parameter);
         IElementParameters& parameters = *m_Element->GetElementParameters();
-        const UniIdentity uid = parameter.GetParameterDefinitionUid();
-        if (parameters.HasEmbeddedParameter(uid))
-            return parameters.DeleteEmbeddedParameter(IParameterDefinitionLibrary::GetIdOfUid(uid)) && parameters.AddEmbeddedParameter(&parameter, true);
+        const int definitionId = IParameterDefinitionLibrary::GetIdOfUid(parameter.GetParameterDefinitionUid());
+        if (parameters.DeleteEmbeddedParameter(definitionId) && parameters.AddEmbeddedParameter(&parameter, true))
+            return true;
+        // What the family gives takes the value, also where the element had one of its own besides.
         Parameters ofFamily;
         std::ranges::transform(parameters.GetFamilyParameters(), std::back_inserter(ofFamily), &IParameter::Clone);
         if (!ReplaceIn(ofFamily, parameter))

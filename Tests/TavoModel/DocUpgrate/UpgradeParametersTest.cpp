@@ -4,6 +4,7 @@
 #include <regex>
 
 #include "Support/DeviceNetwork.h"
+#include "TavoModel/DocUpgrate/ParameterHolder.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundModel/DocumentSettings.h"
@@ -246,6 +247,23 @@ TEST_F(UpgradeParametersTest, RenamedParametersKeepTheirValues)
         EXPECT_DOUBLE_EQ(GetValue(elements[i], cases[i].New), 70) << ToUtf8(cases[i].Old->GetName());
         EXPECT_FALSE(Find(elements[i], cases[i].Old));
     }
+}
+
+TEST_F(UpgradeParametersTest, AValueStaysWhereItsFamilyHasTheParameterToo)
+{
+    const UniIdentity uid = GetParamDef_KdParameter()->GetUid();
+    const auto make = [&](ParameterStorageType kind) { return IParameter::CreateParameter(m_Network, kind, {}, uid, ParameterProcessType::Type3); };
+    IElement* const board = AddDevice(Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD).second;
+    Put(board, GetParamDef_KdParameter(), ParameterStorageType::Text, L"0.8");
+    const OwnerPtr<IParameter> number = make(ParameterStorageType::Double);
+    number->SetValueAsDouble(0.8);
+    m_Network.Change([&] {
+        std::vector<OwnerPtr<IParameter>> ofFamily;
+        ofFamily.push_back(make(ParameterStorageType::Text));
+        board->GetElementParameters()->SetFamilyParameters(std::move(ofFamily));
+        EXPECT_TRUE(ParameterHolder(*board).Replace(*number));
+        EXPECT_EQ(board->GetElementParameters()->GetParameterByUid(uid)->GetValueAsDouble(), 0.8);
+    });
 }
 
 // The new one is there already, but takes no number.
