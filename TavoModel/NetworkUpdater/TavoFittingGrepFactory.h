@@ -40,8 +40,8 @@ namespace tavo
         static TavoFittingGrepFactory* Get();
         void On(zund::IDocumentEventArgs* args) override;
 
-        // Kept here, until the next call. Null where the fitting can't be made, or has another number of connectors. One that is there already
-        // keeps what was typed for it.
+        // Kept here while the type stays as it is. Null where the fitting can't be made, or has another number of connectors. One that is there
+        // already keeps what was typed for it.
         const TavoFittingGrep* GetFittingGRep(const zund::IInstanceType* type, const FittingJoints& joints, const IMepInstance* present = nullptr);
         const TavoFittingGrep* GetResizedGRep(const IMepInstance& present, const FittingSizes& sizes); // the same for a device, too
 
