@@ -19,6 +19,7 @@
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
 #include "TavoModelInterface/TavoMathUtils.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundMath/MathUtils.h"
 
 using namespace zund;
@@ -188,6 +189,25 @@ namespace tavo
             });
         }
 
+        // Transitions have come by now where they can. Of two curves that are joined without a fitting, one comes to the other.
+        void PutEndsOntoCurves(const IElement& element)
+        {
+            auto* const curve = const_cast<IMepCurve*>(TavoAndZundElementConverter::ToMepCurve(&element));
+            if (!TavoMepCurveUtils::IsStraight(curve))
+                return;
+            for (const int32_t id : {0, 1})
+            {
+                const IConnector* const connector = std::as_const(*curve).GetConnectorManager()->GetConnectorById(id);
+                const IConnector* const partner = FollowingMoves::GetPartner(connector);
+                if (!partner || !TavoAndZundElementConverter::ToMepCurve(partner->GetOwnerElement()) || partner->GetConnectorType() == ConnectorType::Curve ||
+                    IsExactWithin(connector, Constants::DOUBLE_EPS, Constants::MATH_PI) ||
+                    !DeleteInvalidConnectorsEndOfTransactionProcessor::IsValidConnector(connector))
+                    continue;
+                const Vector3d place = partner->GetCoordinate().GetOrigin();
+                id == 0 ? curve->SetStartPoint(place) : curve->SetEndPoint(place);
+            }
+        }
+
         // A calculator runs once in a regeneration; what it would do about later changes is done here.
         void Settle(const IDocument& document, const std::vector<IElement*>& elements)
         {
@@ -200,6 +220,8 @@ namespace tavo
                 for (const IElement* const element : open)
                     ids.push_back(element->GetElementId());
                 const std::vector<Vector3d> places = GetPlaces(open);
+                for (const IElement* const element : open)
+                    PutEndsOntoCurves(*element);
                 document.GetRegenerator()->RegenerateElements(ids);
                 if (std::ranges::equal(places, GetPlaces(open),
                                        [](const Vector3d& a, const Vector3d& b) { return Vector3dUtils::IsEqual(a, b, Constants::DOUBLE_EPS); }))

@@ -1,7 +1,8 @@
-// At the end of a transaction no connection is left that lies apart.
+// At the end of a transaction no connection is left that lies apart: it is cut, or one curve comes to the other.
 #include <gtest/gtest.h>
 
 #include "RukView/ILevel.h"
+#include "Support/Near.h"
 #include "Support/ProjectDocument.h"
 #include "Support/SmallCurve.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
@@ -37,6 +38,7 @@ namespace
             IConnector* const connector = m_pFirst->GetConnectorManager()->GetConnectorById(1);
             EXPECT_TRUE(connector->ConnectTo(m_pSecond->GetConnectorManager()->GetConnectorById(0)));
             EXPECT_TRUE(transaction->Commit());
+            EXPECT_TRUE(!connector->IsConnected() || domain == ConnectorDomain::Electrical || IsNear(m_pFirst->GetEndPoint(), m_pSecond->GetStartPoint()));
             return connector->IsConnected();
         }
 
@@ -50,6 +52,7 @@ namespace
 TEST_F(InvalidConnectors, AreCutWhereTheyLieApartOrPointElsewhere)
 {
     EXPECT_TRUE(IsKept({1010, 0, 0}, {2000, 0, 0}));
+    EXPECT_TRUE(IsKept({1000, 0, 2}, {2000, 0, 2}, ConnectorDomain::CableTray));
     EXPECT_FALSE(IsKept({1010.5, 0, 0}, {2000, 0, 0}));
     EXPECT_TRUE(IsKept({1400, 0, 0}, {2000, 0, 0}, ConnectorDomain::Electrical));
     EXPECT_TRUE(IsKept({1000, 0, 0}, {2000, 80, 0}));   // 4.6 degrees
