@@ -74,21 +74,107 @@ namespace tavo
             return index < peers.size() ? peers[index] : nullptr;
         }
 
+        // Whether the peer is one of a linked document: it lies where the link is placed, and nothing of it is changed here.
+        bool IsLinked(const IConnector& peer)
+        {
+            return peer.IsConnectedViaElementJoin();
+        }
+
+        Coordinate3d GetFrame(const IConnector& peer)
+        {
+            const IConnector* const own = IsLinked(peer) ? peer.GetConnectedConnector() : nullptr;
+            return own ? ConnectorUtils::GetConnectedCoordinate(*own) : peer.GetCoordinate();
+        }
+
+        // Devices, and what lies in another document: only at its curves a fitting can get a transition.
+        bool KeepsSize(const IConnector& peer)
+        {
+            return IsLinked(peer) || Converter::ToMepDevice(peer.GetOwnerElement());
+        }
+
         // --- sizes and angles ---
 
-        // The connector whose section the fitting takes over at this peer; null where the peer takes its own from the fitting.
-        const IConnector* GetSizingPeer(const IConnector* peer, bool isTransition)
+        // What decides a size: the end of a curve, a device, or a fitting at which nothing else does.
+        struct SizeSource
         {
-            if (!peer || isTransition)
-                return peer;
+            const IConnector* End;
+            bool KeepsSize;
+            Vector3d Up; // along the section's height, as it arrives here
+        };
+
+        // Whether both always have one size; nothing where they share only their widths or their heights.
+        std::optional<bool> HaveOneSize(const IConnector& a, const IConnector& b)
+        {
+            const OwnerPtr<ISectionData> first = a.GetSectionData();
+            const OwnerPtr<ISectionData> second = b.GetSectionData();
+            if (!first || !second || first->GetSectionType() != second->GetSectionType())
+                return false;
+            if (first->GetSectionType() == SectionType::Round)
+                return first->GetDiameterOrRadiusBindingParameterUid() == second->GetDiameterOrRadiusBindingParameterUid();
+            const bool isWidthShared = first->GetWidthBindingParameterUid() == second->GetWidthBindingParameterUid();
+            const bool isHeightShared = first->GetHeightBindingParameterUid() == second->GetHeightBindingParameterUid();
+            return isWidthShared == isHeightShared ? std::optional(isWidthShared) : std::nullopt;
+        }
+
+        std::optional<SizeSource> FindSizeSource(const IConnector* peer, std::set<const IElement*>& passed);
+
+        // Behind the fitting's other connectors that have the size of this one. As among the joints of one fitting, devices come first, then
+        // the greatest.
+        std::optional<SizeSource> FindSizeSourceBehind(const IMepFitting& fitting, size_t id, const Peers& peers, std::set<const IElement*>& passed)
+        {
+            const IConnector& connector = *GetConnector(fitting, id);
+            const Coordinate3d frame = connector.GetCoordinate();
+            const auto getOrder = [](const SizeSource& source) {
+                const OwnerPtr<ISectionData> section = source.End->GetSectionData();
+                return std::pair(source.KeepsSize, section ? section->GetArea() : 0);
+            };
+            std::optional<SizeSource> best;
+            for (size_t i = 0; i < peers.size(); ++i)
+            {
+                const IConnector* const other = i != id && peers[i] ? GetConnector(fitting, i) : nullptr;
+                const std::optional<bool> isShared = other ? HaveOneSize(connector, *other) : false;
+                if (!isShared)
+                    return SizeSource{&connector, false, frame.GetY()};
+                const std::optional<SizeSource> source = *isShared ? FindSizeSource(peers[i], passed) : std::nullopt;
+                if (!source || (best && getOrder(*best) >= getOrder(*source)))
+                    continue;
+                best = source;
+                best->Up = std::abs(source->Up.Dot(other->GetCoordinate().GetY())) < 0.5 ? frame.GetX() : frame.GetY();
+            }
+            return best;
+        }
+
+        std::optional<SizeSource> FindSizeSource(const IConnector* peer, std::set<const IElement*>& passed)
+        {
             const IMepFitting* const fitting = GetFittingOf(peer);
-            const FittingPartType partType = fitting ? fitting->GetFittingPartType() : FittingPartType::NotSet;
-            if (FittingPartTypeUtils::IsCapFitting(partType))
-                return nullptr;
-            if (!FittingPartTypeUtils::IsTransitionFitting(partType))
-                return peer;
+            if (!peer || FittingPartTypeUtils::IsCapFitting(fitting))
+                return std::nullopt;
+            if (!fitting || IsLinked(*peer))
+                return SizeSource{peer, KeepsSize(*peer), GetFrame(*peer).GetY()};
+            if (!passed.insert(peer->GetOwnerElement()).second)
+                return std::nullopt;
+            if (!FittingPartTypeUtils::IsTransitionFitting(fitting))
+                return FindSizeSourceBehind(*fitting, static_cast<size_t>(peer->GetConnectorId()), GetPeers(*fitting), passed);
             const IConnector* const far = GetConnector(*fitting, static_cast<size_t>(1 - peer->GetConnectorId()));
-            return far ? GetSizingPeer(far->GetConnectedConnector(), false) : nullptr;
+            const IConnector* const behind = far ? far->GetConnectedConnector() : nullptr;
+            const std::optional<SizeSource> source = FindSizeSource(behind, passed);
+            if (source || !behind || FittingPartTypeUtils::IsCapFitting(GetFittingOf(behind)))
+                return source ? std::optional(SizeSource{source->End, false, source->Up}) : std::nullopt;
+            return SizeSource{behind, false, GetFrame(*behind).GetY()};
+        }
+
+        // Whose section the fitting takes over at this peer; nothing where the peer takes its own from the fitting.
+        std::optional<SizeSource> GetSizeSource(const IMepFitting& fitting, size_t id, const Peers& peers)
+        {
+            const IConnector* const peer = peers[id];
+            if (!peer || FittingPartTypeUtils::IsTransitionFitting(&fitting))
+                return peer ? std::optional(SizeSource{peer, KeepsSize(*peer), GetFrame(*peer).GetY()}) : std::nullopt;
+            std::set<const IElement*> passed{fitting.GetOwnerElement()};
+            std::optional<SizeSource> source = FindSizeSource(peer, passed);
+            if (source || FittingPartTypeUtils::IsTransitionOrCapFitting(GetFittingOf(peer)))
+                return source;
+            passed = {fitting.GetOwnerElement()};
+            return FindSizeSourceBehind(fitting, id, peers, passed) ? std::nullopt : std::optional(SizeSource{peer, false, GetFrame(*peer).GetY()});
         }
 
         OwnerPtr<IParameter> GetMirrorSign(const IMepInstance& instance)
@@ -113,12 +199,6 @@ namespace tavo
             return !section || section->GetSectionType() == SectionType::Round;
         }
 
-        // Whether the peer is one of a linked document: it lies where the link is placed, and nothing of it is changed here.
-        bool IsLinked(const IConnector& peer)
-        {
-            return peer.IsConnectedViaElementJoin();
-        }
-
         bool IsOfTray(const IConnector& peer)
         {
             return peer.GetConnectorDomain() == ConnectorDomain::CableTray;
@@ -133,16 +213,9 @@ namespace tavo
             return !fitting || IsLinked(peer) || !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting->GetFittingPartType());
         }
 
-        // Devices, and what lies in another document: only at its curves a fitting can get a transition.
-        bool KeepsSize(const IConnector& peer)
-        {
-            return IsLinked(peer) || Converter::ToMepDevice(peer.GetOwnerElement());
-        }
-
         Joint GetPeerJoint(const IConnector& peer)
         {
-            const IConnector* const own = IsLinked(peer) ? peer.GetConnectedConnector() : nullptr;
-            const Coordinate3d frame = own ? ConnectorUtils::GetConnectedCoordinate(*own) : peer.GetCoordinate();
+            const Coordinate3d frame = GetFrame(peer);
             return {frame.GetOrigin(), -frame.GetZ(),  frame.GetY(),   IsRound(peer), FittingPartTypeUtils::IsTransitionFitting(GetFittingOf(&peer)),
                     IsFixed(peer),     IsOfTray(peer), KeepsSize(peer)};
         }
@@ -313,10 +386,11 @@ namespace tavo
                         bringToAxis(branch, *run);
 
             for (size_t i = 0; i < targets.size(); ++i)
-                if (const IConnector* const peer = targets[i] ? GetSizingPeer(directPeers[i], FittingPartTypeUtils::IsTransitionFitting(partType)) : nullptr)
+                if (const std::optional<SizeSource> source = targets[i] ? GetSizeSource(fitting, i, directPeers) : std::nullopt)
                 {
-                    targets[i]->Section = peer->GetSectionData();
-                    targets[i]->SectionUp = GetPeerJoint(*peer).Up;
+                    targets[i]->Section = source->End->GetSectionData();
+                    targets[i]->SectionUp = source->Up;
+                    targets[i]->KeepsSize = source->KeepsSize;
                 }
             return targets;
         }

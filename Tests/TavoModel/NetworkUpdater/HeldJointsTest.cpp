@@ -289,6 +289,13 @@ TEST_F(HeldJoints, WhatSitsOnATeeMakesRoomForItsNewSize)
         elbow->GetElement()->GetElementModelShape()->GetGraphicsElementShape()->GetBox(box);
         return box;
     };
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    m_Network.Change([&] { beside->SetDiameter(100); });
+    EXPECT_EQ(GetConnector(tee, 2)->GetSectionData()->GetDiameter(), 100);
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    m_Network.Change([&] { beside->SetDiameter(32); });
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before) << "both fittings shrink with the pipe";
+
     ExpectSound([&] { west->SetDiameter(100); }, "the run");
     m_Network.Change([&] { west->SetDiameter(100); });
     EXPECT_NEAR(west->GetEndPoint().GetY(), 0, 1e-6);
