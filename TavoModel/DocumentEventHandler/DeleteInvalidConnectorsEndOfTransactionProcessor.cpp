@@ -93,7 +93,7 @@ namespace tavo
                    (!TavoAndZundElementConverter::ToMepCurve(&partner) && std::ranges::any_of(fittings, isBent));
         }
 
-        // Whether a size was changed, or ducts were joined, that no transition can bridge.
+        // Whether a size was changed, or ducts or instances were joined, that no transition can bridge.
         bool IsSizeStranded(const IElement& element, bool isNew)
         {
             const bool isKnown = isNew || UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
@@ -102,7 +102,8 @@ namespace tavo
                 if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical) // wires have no size
                     return false;
                 const bool isFormerJoint = IsFormerJoint(*connector);
-                if (!isFormerJoint && (!isKnown || connector->GetConnectorDomain() != ConnectorDomain::Duct))
+                const bool isChecked = connector->GetConnectorDomain() == ConnectorDomain::Duct || InternalTavoElementUtils::IsJoinedDirectly(*connector);
+                if (!isFormerJoint && (!isKnown || !isChecked))
                     return false;
                 return AreRigid(element, *partner->GetOwnerElement()) &&
                        (!isFormerJoint || IsRejoined(*connector) || HasNewSize(*connector) || HasNewSize(*partner)) &&

@@ -172,6 +172,33 @@ TEST_F(MepDeviceTest, ASizeWhoseTransitionsWouldBeCutOffIsRefused)
     EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
 }
 
+TEST_F(MepDeviceTest, AnElbowIsRefusedBetweenValvesOfDifferentSizes)
+{
+    IMepDevice* const west = Place(host::Device::Valve, {-1000, 0, 0});
+    IMepDevice* const north = Place(host::Device::Valve, {0, 1000, 0});
+    m_Network.Change([&] { north->GetElement()->GetTransformationComponent()->Rotate({0, 1000, 0}, Vector3d::UnitZ, Constants::MATH_PI / 2); });
+    for (const double radius : {10, 25})
+    {
+        m_Network.Change([&] {
+            ConnectorUtils::ModifyConnectorRadiusBindingParameter(GetConnector(west, 0), 25);
+            ConnectorUtils::ModifyConnectorRadiusBindingParameter(GetConnector(north, 0), radius);
+        });
+        IPipeFitting* const elbow = m_Network.AddFitting(FittingPartType::Elbow, {0, 0, 0});
+        const double reach = 75; // of an elbow of diameter 50
+        m_Network.Change([&] {
+            west->GetElement()->GetElementPosition()->Translate(Vector3d(-reach, 0, 0) - GetConnector(west, 1)->GetCoordinate().GetOrigin());
+            north->GetElement()->GetElementPosition()->Translate(Vector3d(0, reach, 0) - GetConnector(north, 0)->GetCoordinate().GetOrigin());
+        });
+        EXPECT_EQ(m_Network.Change([&] {
+            GetConnector(elbow, 0)->ConnectTo(GetConnector(west, 1));
+            GetConnector(elbow, 1)->ConnectTo(GetConnector(north, 0));
+        }),
+                  radius == 25);
+        EXPECT_EQ(GetConnector(elbow, 0)->IsConnected(), radius == 25);
+    }
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network).find("sizes"), std::string::npos);
+}
+
 TEST_F(MepDeviceTest, TheRunFollowsADraggedValve)
 {
     IMepDevice* const valve = PutValveIntoRun(100, 100);
