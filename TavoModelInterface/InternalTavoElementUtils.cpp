@@ -156,11 +156,10 @@ namespace tavo
             if (!FittingPartTypeUtils::IsTransitionFitting(fitting))
                 return FindSizeSourceBehind(*fitting, static_cast<size_t>(peer->GetConnectorId()), GetPeers(*fitting), passed);
             const IConnector* const far = GetConnector(*fitting, static_cast<size_t>(1 - peer->GetConnectorId()));
-            const IConnector* const behind = far ? far->GetConnectedConnector() : nullptr;
-            const std::optional<SizeSource> source = FindSizeSource(behind, passed);
-            if (source || !behind || FittingPartTypeUtils::IsCapFitting(GetFittingOf(behind)))
-                return source ? std::optional(SizeSource{source->End, false, source->Up}) : std::nullopt;
-            return SizeSource{behind, false, GetFrame(*behind).GetY()};
+            std::optional<SizeSource> source = FindSizeSource(far ? far->GetConnectedConnector() : nullptr, passed);
+            if (source)
+                source->KeepsSize = false;
+            return source;
         }
 
         // Whose section the fitting takes over at this peer; nothing where the peer takes its own from the fitting.

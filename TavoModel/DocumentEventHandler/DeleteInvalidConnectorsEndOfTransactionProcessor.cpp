@@ -212,9 +212,10 @@ namespace tavo
         // A calculator runs once in a regeneration; what it would do about later changes is done here.
         void Settle(const IDocument& document, const std::vector<IElement*>& elements)
         {
+            const bool isRoomMade = std::ranges::any_of(elements, WasMadeRoomFor);
             for (int round = 0; round < MostRounds; ++round)
             {
-                const std::vector<IElement*> open = round == 0 && std::ranges::any_of(elements, WasMadeRoomFor) ? elements : GetUnsettled(elements);
+                const std::vector<IElement*> open = isRoomMade ? elements : GetUnsettled(elements);
                 if (open.empty())
                     return;
                 std::vector<ElementId> ids;
