@@ -75,13 +75,18 @@ namespace tavo
                                        [&](const IConnector* other) { return other && other != &connector && other->IsConnected(); });
         }
 
+        bool HasRun(const IMepFitting& fitting)
+        {
+            return FittingPartTypeUtils::IsTeeFitting(&fitting) || FittingPartTypeUtils::IsCrossFitting(&fitting);
+        }
+
         // Elbows, taps and branches turn with their curve. Of a run one end decides, and turns the fitting about the other one, so that the
         // curve which goes on there keeps its place.
         void MeetInFitting(Corner& corner, const IMepFitting& fitting, int32_t connectorId, bool isBehindTransition)
         {
             const FittingPartType partType = fitting.GetFittingPartType();
             const bool isTap = FittingPartTypeUtils::IsTapFitting(partType);
-            const bool hasRun = FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType);
+            const bool hasRun = HasRun(fitting);
             if (!isTap && !hasRun && !FittingPartTypeUtils::IsElbowFitting(partType))
                 return;
             const Vector3d place = corner.Aim;
@@ -128,9 +133,11 @@ namespace tavo
                 return corner;
             }
             const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&end);
-            if (const IMepFitting* const fitting = joint ? Converter::ToMepFitting(joint->GetOwnerElement()) : nullptr)
+            const IMepFitting* const fitting = joint ? Converter::ToMepFitting(joint->GetOwnerElement()) : nullptr;
+            if (fitting)
                 MeetInFitting(corner, *fitting, joint->GetConnectorId(), joint != partner);
-            else if (joint && joint != partner && partner->GetConnectorId() == 0 && Converter::ToMepDevice(joint->GetOwnerElement()))
+            const bool isAtRun = fitting && HasRun(*fitting) && joint->GetConnectorId() < 2;
+            if (joint && joint != partner && partner->GetConnectorId() == 0 && (isAtRun || Converter::ToMepDevice(joint->GetOwnerElement())))
             {
                 corner.Aim = GetPlace(*joint); // about which the transition turns
                 corner.Distance = Vector3dUtils::Distance(corner.Aim, frame.GetOrigin());

@@ -275,6 +275,21 @@ TEST_F(MepDeviceTest, APipeAtADeviceTakesOnlySlopesThatTheirJointHolds)
     }
 }
 
+// The transition before the tee turns with the pipe, and the tee doesn't.
+TEST_F(MepDeviceTest, APipeBetweenAValveAndTheRunOfATeeGetsTheSlopeThatWasTyped)
+{
+    PutValveIntoRun(50, 50);
+    Pipe* const west = m_Network.AddPipe({-4000, 0, 0}, {-2000, 0, 0});
+    Pipe* const north = m_Network.AddPipe({-2000, 0, 0}, {-2000, 3000, 0});
+    m_Network.Change([&] { TavoFittingUtils::NewTeeFitting(GetConnector(west, 1), GetConnector(m_First, 0), GetConnector(north, 0)); });
+    for (const double slope : {3.0, -2.0})
+    {
+        m_Network.Change([&] { EXPECT_TRUE(m_First->SetSlope(slope)); });
+        EXPECT_NEAR(m_First->GetSlope(), slope, 1e-6);
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Network, TavoConstants::MaxJointAngle), "");
+    }
+}
+
 TEST_F(MepDeviceTest, ThePanelTellsOfAllSystemsOfADevice)
 {
     IMepDevice* const radiator = Place(host::Device::Radiator, Vector3d());
