@@ -59,6 +59,7 @@ namespace tavo
             const IConnector* Partner = nullptr; // what it is joined to; null for a free end
             IMepFitting* Fitting = nullptr;      // in which the axes meet
             std::optional<Vector3d> Direction;   // away from there, if what the curve ends at doesn't turn with it
+            const IElement* Behind = nullptr;    // the instance behind a transition, which goes along
             bool IsHeld = false;                 // there is more behind the partner, or it belongs to a linked document
 
             // What goes where the corner goes; a transition before it follows.
@@ -133,6 +134,8 @@ namespace tavo
                 return corner;
             }
             const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&end);
+            if (joint && joint != partner && !joint->IsConnectedViaElementJoin() && !Converter::ToMepCurve(joint->GetOwnerElement()))
+                corner.Behind = joint->GetOwnerElement();
             const IMepFitting* const fitting = joint ? Converter::ToMepFitting(joint->GetOwnerElement()) : nullptr;
             if (fitting)
                 MeetInFitting(corner, *fitting, joint->GetConnectorId(), joint != partner);
@@ -227,6 +230,8 @@ namespace tavo
                     {
                         add(corner.GetElement(), turn.Moves[i]);
                         add(corner.Partner->GetOwnerElement(), turn.Moves[i]);
+                        if (corner.Behind)
+                            add(corner.Behind, turn.Moves[i]);
                     }
                     if (corner.Fitting && std::ranges::find(fittings, corner.Fitting) == fittings.end())
                         fittings.push_back(corner.Fitting);

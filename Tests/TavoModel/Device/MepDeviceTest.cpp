@@ -290,6 +290,24 @@ TEST_F(MepDeviceTest, APipeBetweenAValveAndTheRunOfATeeGetsTheSlopeThatWasTyped)
     }
 }
 
+// Its end could only rise with the whole ring, and the valve with that.
+TEST_F(MepDeviceTest, APipeThatATransitionJoinsToAValveInARingGetsNoSlope)
+{
+    PutValveIntoRun(100, 50);
+    Pipe* const east = m_Network.AddPipe({2000, 0, 0}, {2000, 3000, 0});
+    Pipe* const north = m_Network.AddPipe({2000, 3000, 0}, {-2000, 3000, 0});
+    Pipe* const west = m_Network.AddPipe({-2000, 3000, 0}, {-2000, 0, 0});
+    m_Network.Change([&] {
+        TavoFittingUtils::NewElbowFitting(GetConnector(m_Second, 1), GetConnector(east, 0));
+        TavoFittingUtils::NewElbowFitting(GetConnector(east, 1), GetConnector(north, 0));
+        TavoFittingUtils::NewElbowFitting(GetConnector(north, 1), GetConnector(west, 0));
+        TavoFittingUtils::NewElbowFitting(GetConnector(west, 1), GetConnector(m_First, 0));
+    });
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    m_Network.Change([&] { EXPECT_FALSE(m_Second->SetSlope(3)); });
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+}
+
 TEST_F(MepDeviceTest, ThePanelTellsOfAllSystemsOfADevice)
 {
     IMepDevice* const radiator = Place(host::Device::Radiator, Vector3d());
