@@ -100,7 +100,8 @@ namespace
         std::vector<ElementId> ReachedIds;
         std::vector<ElementId> NewIds;
 
-        // Since the last regeneration of all that was due began.
+        // Since the last regeneration of all that was due began, each once.
+        uint64_t LastBeganAt = 0;
         std::vector<RegenDataId> NewChanges;
         std::vector<ElementId> NewTouches;
         bool IsOnlyNewAsked = false; // what was reached before can't be due
@@ -135,8 +136,10 @@ namespace
 
         void Change(const RegenDataId& datum)
         {
-            Transaction->Changes.insert_or_assign(datum, ++Clock);
-            Transaction->NewChanges.push_back(datum);
+            uint64_t& changedAt = Transaction->Changes[datum];
+            if (changedAt <= Transaction->LastBeganAt)
+                Transaction->NewChanges.push_back(datum);
+            changedAt = ++Clock;
             if (Depth > 0)
                 Transaction->PresentChanges.push_back(datum);
         }
@@ -152,8 +155,9 @@ namespace
         void Touch(const ElementId& id, bool isNew)
         {
             ReachedElement& element = Reach(id);
+            if (element.TouchedAt <= Transaction->LastBeganAt)
+                Transaction->NewTouches.push_back(id);
             element.TouchedAt = ++Clock;
-            Transaction->NewTouches.push_back(id);
             if (!isNew || element.IsNew)
                 return;
             element.IsNew = true;
@@ -257,6 +261,7 @@ namespace
         void RunAllDue()
         {
             TransactionMemory& transaction = *m_Memory.Transaction;
+            transaction.LastBeganAt = m_Memory.Clock;
             const std::vector<ElementId> touches = std::exchange(transaction.NewTouches, {});
             const std::vector<RegenDataId> changes = std::exchange(transaction.NewChanges, {});
             const std::vector<ElementId>& ids = std::exchange(transaction.IsOnlyNewAsked, true) ? touches : transaction.ReachedIds;
