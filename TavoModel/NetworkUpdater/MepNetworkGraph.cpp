@@ -236,7 +236,7 @@ namespace tavo
         m_RejoinedEdges.clear();
         m_DeletedIds.clear();
         m_ReplacedIds.clear();
-        m_AirTerminalMoves.clear();
+        m_OtherMoves.clear();
         m_Asides.clear();
     }
 
@@ -447,6 +447,8 @@ namespace tavo
         for (const IElement* const other : held)
             entry.HeldIds.push_back(other->GetElementId());
         const FollowingMoves following({{&element, aside}}, std::move(held));
+        for (const FollowingMoves::CurveMove& move : following.GetCurves())
+            TakeIn(*move.Curve->GetOwnerElement());
         struct Line
         {
             MepNetworkEdge* Edge;
@@ -465,6 +467,12 @@ namespace tavo
         for (const auto& [instance, move] : following.GetInstances())
             if (MepNetworkVertex* const moved = GetVertex(instance->GetElementId()))
                 moved->SetPosition(moved->GetPosition() + move);
+            else
+            {
+                const Vector3d former = FindOr(m_ImaginaryElementMoves, instance, Vector3d::Zero);
+                Vector3d& whole = m_OtherMoves.try_emplace(instance->GetElementId(), former).first->second;
+                whole = whole + move;
+            }
         for (const auto& [edge, ends, direction] : lines)
         {
             edge->SetStartOffset(ends[0] - edge->GetStartVertex()->GetPosition());

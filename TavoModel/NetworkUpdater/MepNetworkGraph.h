@@ -63,8 +63,8 @@ namespace tavo
         bool GetNewFitting(const MepNetworkVertex& vertex, MepNetworkFitting& fitting) const;
         bool IsNeedlessTransition(const MepNetworkVertex& vertex) const; // it comes to lie between equal curves, which are joined in its place
         void JoinEdgesAt(MepNetworkVertex& vertex);                      // one takes the place of two
-        const std::map<zund::ElementId, zund::Vector3d>& GetAirTerminalMoves() const { return m_AirTerminalMoves; } // of those on ducts
-        const std::map<zund::ElementId, zund::ElementId>& GetReplacedIds() const { return m_ReplacedIds; }          // of fittings, and those in their place
+        const std::map<zund::ElementId, zund::Vector3d>& GetOtherMoves() const { return m_OtherMoves; }    // of instances at no curve's end
+        const std::map<zund::ElementId, zund::ElementId>& GetReplacedIds() const { return m_ReplacedIds; } // of fittings, and those in their place
         void Clear();
 
         zund::IDocument* GetDocument() const { return m_pDocument; }
@@ -203,7 +203,7 @@ namespace tavo
         std::vector<MepNetworkEdge*> m_RejoinedEdges;                            // those of the runs that were put in order, along each run
         std::vector<zund::ElementId> m_DeletedIds;
         std::map<zund::ElementId, zund::ElementId> m_ReplacedIds;
-        std::map<zund::ElementId, zund::Vector3d> m_AirTerminalMoves;
+        std::map<zund::ElementId, zund::Vector3d> m_OtherMoves;
         struct Aside
         {
             zund::ElementId Id;

@@ -329,7 +329,7 @@ namespace tavo
             const double growth = GetReach(duct, inwards) - GetReach(InternalTavoElementUtils::GetJoint(*connector), inwards);
             const Vector3d move = place - connector->GetCoordinate().GetOrigin() + DeviceWithinRun::GetMoveOntoAxis(place, duct) - inwards * growth;
             if (!move.IsZero(Constants::DOUBLE_EPS))
-                m_AirTerminalMoves[terminal->GetElementId()] = move;
+                m_OtherMoves[terminal->GetElementId()] = move;
         }
     }
 

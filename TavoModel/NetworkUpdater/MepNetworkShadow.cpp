@@ -51,7 +51,7 @@ namespace tavo
             // Each once, also one that is joined to several others.
             void AddInstances()
             {
-                std::map<ElementId, Vector3d> moves = m_Graph.GetAirTerminalMoves();
+                std::map<ElementId, Vector3d> moves = m_Graph.GetOtherMoves();
                 for (const auto& vertex : m_Graph.GetVertexs())
                     if (vertex->IsMepInstance())
                         moves.try_emplace(vertex->GetOwnerId(), GetMove(*vertex));

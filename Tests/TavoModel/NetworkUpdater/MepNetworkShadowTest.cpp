@@ -745,27 +745,41 @@ TEST(MepNetworkShadow, ATransitionTakesThePlaceOfAUnionBetweenDifferentSizes)
     EXPECT_EQ(run.GetFittings().size(), 2u);
 }
 
-// The valve sits on the tee's branch, without a pipe between.
+// The valves sit on the tee's branch, without a pipe between.
 TEST(MepNetworkShadow, WhatSitsOnATeeMakesRoomWhenThatGrows)
 {
     const RepairSwitch repair;
-    PipeRun run({100, 50, 50});
-    run.Change([&] { TavoFittingUtils::NewTransitionFitting(GetConnector(run.Pipes[0], 1), GetConnector(run.Pipes[1], 0)); });
-    const ElementId teeId = run.AddTee(1, 50);
-    IConnector* const port = GetConnector(run.GetFitting(teeId), 2);
-    IConnector* const pipeEnd = port->GetConnectedConnector();
-    const Vector3d place = port->GetCoordinate().GetOrigin();
-    IMepDevice* const valve = run.AddDevice(host::Device::Valve, place + Vector3d(0, 50, 0));
-    run.Change([&] {
-        valve->GetElement()->GetTransformationComponent()->Rotate(place + Vector3d(0, 50, 0), Vector3d::UnitZ, Constants::MATH_PI / 2);
-        port->DisconnectFrom(pipeEnd);
-        TavoAndZundElementConverter::ToMepCurve(pipeEnd->GetOwnerElement())->SetStartPoint(place + Vector3d(0, 100, 0));
-    });
-    run.Change([&] {
-        port->ConnectTo(GetConnector(valve, 0));
-        pipeEnd->ConnectTo(GetConnector(valve, 1));
-    });
-    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(run, teeId, {-4000, 0, 0}));
-    EXPECT_GT(port->GetCoordinate().GetOrigin().GetY(), place.GetY() + 10);
-    EXPECT_EQ(port->GetConnectedElementId(), valve->GetElementId());
+    for (const size_t valveCount : {1, 2})
+    {
+        SCOPED_TRACE(valveCount);
+        PipeRun run({100, 50, 50});
+        run.Change([&] { TavoFittingUtils::NewTransitionFitting(GetConnector(run.Pipes[0], 1), GetConnector(run.Pipes[1], 0)); });
+        const ElementId teeId = run.AddTee(1, 50);
+        IConnector* const port = GetConnector(run.GetFitting(teeId), 2);
+        IConnector* const pipeEnd = port->GetConnectedConnector();
+        const Vector3d place = port->GetCoordinate().GetOrigin();
+        std::vector<IMepDevice*> valves;
+        Vector3d end = place;
+        for (; valves.size() < valveCount; end = end + Vector3d(0, 100, 0))
+            valves.push_back(run.AddDevice(host::Device::Valve, end + Vector3d(0, 50, 0)));
+        run.Change([&] {
+            for (IMepDevice* const valve : valves)
+                valve->GetElement()->GetTransformationComponent()->Rotate(valve->GetElement()->GetElementPosition()->GetPointByIndex(0), Vector3d::UnitZ,
+                                                                          Constants::MATH_PI / 2);
+            port->DisconnectFrom(pipeEnd);
+            TavoAndZundElementConverter::ToMepCurve(pipeEnd->GetOwnerElement())->SetStartPoint(end);
+        });
+        run.Change([&] {
+            IConnector* last = port;
+            for (IMepDevice* const valve : valves)
+            {
+                last->ConnectTo(GetConnector(valve, 0));
+                last = GetConnector(valve, 1);
+            }
+            last->ConnectTo(pipeEnd);
+        });
+        EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(run, teeId, {-4000, 0, 0}));
+        EXPECT_GT(port->GetCoordinate().GetOrigin().GetY(), place.GetY() + 10);
+        EXPECT_EQ(port->GetConnectedElementId(), valves.front()->GetElementId());
+    }
 }
