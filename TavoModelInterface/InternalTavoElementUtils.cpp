@@ -404,10 +404,13 @@ namespace tavo
             return joints;
         }
 
-        // A flat fitting of cable trays opens to where they open: where it would come to lie upside down, it is mirrored.
+        // A flat fitting of cable trays opens to where they open: where it would come to lie upside down, it is mirrored. What else it is joined to may
+        // still have to be mirrored itself.
         bool LiesUpsideDown(FittingPartType partType, const Joints& own, const Joints& targets)
         {
-            const auto tray = std::ranges::find_if(targets, [](const auto& target) { return target && target->IsOfTray; });
+            auto tray = std::ranges::find_if(targets, [](const auto& target) { return target && target->IsOfTray && !target->IsFixed; });
+            if (tray == targets.end())
+                tray = std::ranges::find_if(targets, [](const auto& target) { return target && target->IsOfTray; });
             const auto index = static_cast<size_t>(tray - targets.begin());
             const std::optional<Coordinate3d> from = GetFamilyFrame(partType, own);
             const std::optional<Coordinate3d> to = GetFamilyFrame(partType, targets);

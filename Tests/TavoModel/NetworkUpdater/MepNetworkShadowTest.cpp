@@ -482,6 +482,21 @@ TEST(MepNetworkShadow, BendsOfTraysThatLeadUpDontTurnOver)
     EXPECT_FALSE(ExpectPreviewAndReleaseToAgree(document, level->GetElementId(), {0, 0, 5000}));
 }
 
+// Their branches come to lie on the other side.
+TEST(MepNetworkShadow, TeesOfTraysThatAreJoinedDirectlyTurnOver)
+{
+    const RepairSwitch repair;
+    sample::RunWithTees<sample::CableTrays> document(1);
+    IConnector* const ports[] = {GetConnector(document.Tees[0], 1), GetConnector(document.Tees[1], 0)};
+    document.Change([&] {
+        document->DeleteElement(document.Run[1]->GetElementId());
+        const Vector3d gap = ports[1]->GetCoordinate().GetOrigin() - ports[0]->GetCoordinate().GetOrigin();
+        document.Tees[1]->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(-gap));
+    });
+    ASSERT_TRUE(document.Change([&] { ports[0]->ConnectTo(ports[1]); }));
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(document, document.Run[2]->GetElementId(), {0, 5000, 0}));
+}
+
 // A sharp elbow becomes two with a short pipe between, or is refused.
 TEST(MepNetworkShadow, AsksTheInstalledConnectFactory)
 {
