@@ -97,7 +97,7 @@ namespace tavo
         // What decides a size: the end of a curve, a device, or a fitting at which nothing else does.
         struct SizeSource
         {
-            const IConnector* End;
+            std::shared_ptr<const ISectionData> Section;
             bool KeepsSize;
             Vector3d Up; // along the section's height, as it arrives here
         };
@@ -116,26 +116,29 @@ namespace tavo
             return isWidthShared == isHeightShared ? std::optional(isWidthShared) : std::nullopt;
         }
 
-        std::optional<SizeSource> FindSizeSource(const IConnector* peer, std::set<const IElement*>& passed);
+        using CurveJoints = InternalTavoElementUtils::CurveJoints;
+        std::optional<SizeSource> FindSizeSource(const IConnector* peer, std::set<const IElement*>& passed, const CurveJoints& curves);
 
         // Behind the fitting's other connectors that have the size of this one. As among the joints of one fitting, devices come first, then
         // the greatest.
-        std::optional<SizeSource> FindSizeSourceBehind(const IMepFitting& fitting, size_t id, const Peers& peers, std::set<const IElement*>& passed)
+        std::optional<SizeSource> FindSizeSourceBehind(const IMepFitting& fitting, size_t id, const Peers& peers, std::set<const IElement*>& passed,
+                                                       const CurveJoints& curves)
         {
             const IConnector& connector = *GetConnector(fitting, id);
             const Coordinate3d frame = connector.GetCoordinate();
-            const auto getOrder = [](const SizeSource& source) {
-                const OwnerPtr<ISectionData> section = source.End->GetSectionData();
-                return std::pair(source.KeepsSize, section ? section->GetArea() : 0);
-            };
+            const auto getOrder = [](const SizeSource& source) { return std::pair(source.KeepsSize, source.Section ? source.Section->GetArea() : 0); };
             std::optional<SizeSource> best;
             for (size_t i = 0; i < peers.size(); ++i)
             {
-                const IConnector* const other = i != id && peers[i] ? GetConnector(fitting, i) : nullptr;
-                const std::optional<bool> isShared = other ? HaveOneSize(connector, *other) : false;
+                const IConnector* const other = i != id ? GetConnector(fitting, i) : nullptr;
+                const auto curve = curves.find(other);
+                const bool isJoined = other && (curve == curves.end() ? peers[i] != nullptr : curve->second.has_value());
+                const std::optional<bool> isShared = isJoined ? HaveOneSize(connector, *other) : false;
                 if (!isShared)
-                    return SizeSource{&connector, false, frame.GetY()};
-                const std::optional<SizeSource> source = *isShared ? FindSizeSource(peers[i], passed) : std::nullopt;
+                    return SizeSource{connector.GetSectionData(), false, frame.GetY()};
+                const std::optional<SizeSource> source = !*isShared              ? std::nullopt
+                                                         : curve == curves.end() ? FindSizeSource(peers[i], passed, curves)
+                                                                                 : SizeSource{curve->second->Section, false, curve->second->SectionUp};
                 if (!source || (best && getOrder(*best) >= getOrder(*source)))
                     continue;
                 best = source;
@@ -144,36 +147,37 @@ namespace tavo
             return best;
         }
 
-        std::optional<SizeSource> FindSizeSource(const IConnector* peer, std::set<const IElement*>& passed)
+        std::optional<SizeSource> FindSizeSource(const IConnector* peer, std::set<const IElement*>& passed, const CurveJoints& curves)
         {
             const IMepFitting* const fitting = GetFittingOf(peer);
             if (!peer || FittingPartTypeUtils::IsCapFitting(fitting))
                 return std::nullopt;
             if (!fitting || IsLinked(*peer))
-                return SizeSource{peer, KeepsSize(*peer), GetFrame(*peer).GetY()};
+                return SizeSource{peer->GetSectionData(), KeepsSize(*peer), GetFrame(*peer).GetY()};
             if (!passed.insert(peer->GetOwnerElement()).second)
                 return std::nullopt;
             if (!FittingPartTypeUtils::IsTransitionFitting(fitting))
-                return FindSizeSourceBehind(*fitting, static_cast<size_t>(peer->GetConnectorId()), GetPeers(*fitting), passed);
+                return FindSizeSourceBehind(*fitting, static_cast<size_t>(peer->GetConnectorId()), GetPeers(*fitting), passed, curves);
             const IConnector* const far = GetConnector(*fitting, static_cast<size_t>(1 - peer->GetConnectorId()));
-            std::optional<SizeSource> source = FindSizeSource(far ? far->GetConnectedConnector() : nullptr, passed);
+            std::optional<SizeSource> source = FindSizeSource(far ? far->GetConnectedConnector() : nullptr, passed, curves);
             if (source)
                 source->KeepsSize = false;
             return source;
         }
 
         // Whose section the fitting takes over at this peer; nothing where the peer takes its own from the fitting.
-        std::optional<SizeSource> GetSizeSource(const IMepFitting& fitting, size_t id, const Peers& peers)
+        std::optional<SizeSource> GetSizeSource(const IMepFitting& fitting, size_t id, const Peers& peers, const CurveJoints& curves = {})
         {
             const IConnector* const peer = peers[id];
             if (!peer || FittingPartTypeUtils::IsTransitionFitting(&fitting))
-                return peer ? std::optional(SizeSource{peer, KeepsSize(*peer), GetFrame(*peer).GetY()}) : std::nullopt;
+                return peer ? std::optional(SizeSource{peer->GetSectionData(), KeepsSize(*peer), GetFrame(*peer).GetY()}) : std::nullopt;
             std::set<const IElement*> passed{fitting.GetOwnerElement()};
-            std::optional<SizeSource> source = FindSizeSource(peer, passed);
+            std::optional<SizeSource> source = FindSizeSource(peer, passed, curves);
             if (source || FittingPartTypeUtils::IsTransitionOrCapFitting(GetFittingOf(peer)))
                 return source;
             passed = {fitting.GetOwnerElement()};
-            return FindSizeSourceBehind(fitting, id, peers, passed) ? std::nullopt : std::optional(SizeSource{peer, false, GetFrame(*peer).GetY()});
+            return FindSizeSourceBehind(fitting, id, peers, passed, curves) ? std::nullopt
+                                                                            : std::optional(SizeSource{peer->GetSectionData(), false, GetFrame(*peer).GetY()});
         }
 
         OwnerPtr<IParameter> GetMirrorSign(const IMepInstance& instance)
@@ -387,7 +391,7 @@ namespace tavo
             for (size_t i = 0; i < targets.size(); ++i)
                 if (const std::optional<SizeSource> source = targets[i] ? GetSizeSource(fitting, i, directPeers) : std::nullopt)
                 {
-                    targets[i]->Section = source->End->GetSectionData();
+                    targets[i]->Section = source->Section;
                     targets[i]->SectionUp = source->Up;
                     targets[i]->KeepsSize = source->KeepsSize;
                 }
@@ -599,6 +603,16 @@ namespace tavo
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(instance.GetOwnerElement()))
             joints.push_back(connector ? std::optional(GetOwnJoint(*connector)) : std::nullopt);
         return joints;
+    }
+
+    FittingJoint InternalTavoElementUtils::GetOwnJoint(const IMepFitting& fitting, size_t id, const CurveJoints& curves)
+    {
+        FittingJoint joint = GetOwnJoint(*GetConnector(fitting, id));
+        const std::optional<SizeSource> source = GetSizeSource(fitting, id, GetPeers(fitting), curves);
+        joint.Section = source ? source->Section : nullptr;
+        joint.SectionUp = source ? source->Up : joint.Up;
+        joint.KeepsSize = source && source->KeepsSize;
+        return joint;
     }
 
     FittingSizes InternalTavoElementUtils::GetFittingSizes(const IMepFitting& fitting, const FittingJoints& joints)

@@ -71,6 +71,10 @@ namespace tavo
         static IMepFitting* CreateFitting(const MepInstanceInput& input); // of its type's kind
         static FittingJoint GetJoint(const IConnector& peer);
         static FittingJoint GetOwnJoint(const IConnector& connector); // as the fitting itself has it
+        // The same with the size that decides there, also behind others that are joined directly, once those curves end at their connectors, or
+        // none does.
+        using CurveJoints = std::map<const IConnector*, std::optional<FittingJoint>>;
+        static FittingJoint GetOwnJoint(const IMepFitting& fitting, size_t id, const CurveJoints& curves);
         static FittingJoints GetOwnJoints(const IMepInstance& instance);
         static FittingSizes GetFittingSizes(const IMepFitting& fitting, const FittingJoints& joints);
         static void WriteFittingSizes(IMepInstance& instance, const FittingSizes& sizes); // of a device, too

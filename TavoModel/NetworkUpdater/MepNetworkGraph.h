@@ -177,6 +177,8 @@ namespace tavo
         void AdjustEdgeOrderInVertex(MepNetworkVertex& vertex);
         FittingJoint GetJoint(const MepNetworkEdge& edge, const MepNetworkVertex& vertex) const;
         std::vector<const MepNetworkEdge*> GetEdgesByConnector(const MepNetworkVertex& vertex) const;
+        InternalTavoElementUtils::CurveJoints GetCurvesAround(const MepNetworkVertex& vertex) const;
+        bool IsJoinedDirectly(const IConnector& connector) const;
         FittingJoints GetJoints(const MepNetworkVertex& vertex, const std::vector<const MepNetworkEdge*>& edges) const;
         std::optional<FittingJoints> PlaceNewFitting(const MepNetworkVertex& vertex, const FittingJoints& joints, MepNetworkFitting& fitting) const;
         std::optional<FittingJoints> Resize(const MepNetworkVertex& vertex, const std::vector<const MepNetworkEdge*>& edges, const FittingJoints& joints,

@@ -342,7 +342,8 @@ namespace tavo
         for (const MepNetworkEdge* const edge : m_RejoinedEdges)
             for (const MepNetworkVertex* const vertex : {edge->GetStartVertex(), edge->GetEndVertex()})
                 if (MepNetworkFitting fitting; !vertex->NeedsNewFitting() && (!GetNewFitting(*vertex, fitting) || !fitting.CurveEnds.empty()))
-                    TakeInCurvesAt(*m_pDocument->GetElement(vertex->GetOwnerId()));
+                    for (const ElementId& id : vertex->IsTransition() ? std::vector{vertex->GetOwnerId()} : vertex->GetRelatedMepInstanceIds())
+                        TakeInCurvesAt(*m_pDocument->GetElement(id));
         for (const IConnector* const connector : GetTapped({}))
         {
             const IMepCurve* const former = Converter::ToMepCurve(connector->GetOwnerElement());
@@ -352,36 +353,52 @@ namespace tavo
         }
     }
 
-    // Where a device or another fitting sits on one that takes another size, it goes to where that ends then.
+    // Where a device or another fitting sits on one that takes another size, it goes to where that ends then. It may take another size, too.
     bool MepNetworkGraph::MakeRoomBesideChangedFittings()
     {
-        std::set<const MepNetworkVertex*> examined;
-        std::set<const IElement*> pushed;
+        std::vector<const MepNetworkVertex*> changed;
+        const auto add = [&](const MepNetworkVertex* vertex) {
+            if (vertex && std::ranges::find(changed, vertex) == changed.end())
+                changed.push_back(vertex);
+        };
         for (const MepNetworkEdge* const rejoined : m_RejoinedEdges)
-            for (const MepNetworkVertex* const vertex : {rejoined->GetStartVertex(), rejoined->GetEndVertex()})
+        {
+            add(rejoined->GetStartVertex());
+            add(rejoined->GetEndVertex());
+        }
+        std::set<const IElement*> pushed;
+        for (size_t index = 0; index < changed.size(); ++index)
+        {
+            const MepNetworkVertex& vertex = *changed[index];
+            MepNetworkFitting fitting;
+            if (vertex.NeedsNewFitting() || !GetNewFitting(vertex, fitting) || fitting.Connectors.empty())
+                continue;
+            const IElement& present = *std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId());
+            const Vector3d move = vertex.GetPosition() - present.GetElementPosition()->GetPointByIndex(0);
+            for (size_t i = 0; i < fitting.Connectors.size(); ++i)
             {
-                MepNetworkFitting fitting;
-                if (vertex->NeedsNewFitting() || !examined.insert(vertex).second || !GetNewFitting(*vertex, fitting) || fitting.Connectors.empty())
+                const IConnector* const connector = ConnectorUtils::GetAllConnectors(&present)[i];
+                const IConnector* const partner = connector ? GetNeighbour(*connector) : nullptr;
+                const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
+                if (!element || !InternalTavoElementUtils::IsJoinedDirectly(*connector))
+                    continue; // the others follow by themselves
+                const MepNetworkVertex* const other = GetVertex(element->GetElementId());
+                MepNetworkFitting otherFitting;
+                const bool isOtherChanged = other && GetNewFitting(*other, otherFitting) && !otherFitting.Connectors.empty();
+                const Vector3d place = isOtherChanged ? otherFitting.Connectors[static_cast<size_t>(partner->GetConnectorId())]->Point
+                                                      : connector->GetCoordinate().GetOrigin() + move;
+                const Vector3d aside = fitting.Connectors[i]->Point - place;
+                if (isOtherChanged)
+                    add(other);
+                if (aside.IsZero(TavoConstants::TavoLengthTolerance))
                     continue;
-                const IElement& present = *std::as_const(*m_pDocument).GetElement(vertex->GetOwnerId());
-                const Vector3d move = vertex->GetPosition() - present.GetElementPosition()->GetPointByIndex(0);
-                for (size_t i = 0; i < fitting.Connectors.size(); ++i)
-                {
-                    const IConnector* const connector = ConnectorUtils::GetAllConnectors(&present)[i];
-                    const IConnector* const partner = connector ? GetNeighbour(*connector) : nullptr;
-                    const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
-                    if (!Converter::ToMepInstance(element) || FittingPartTypeUtils::IsTransitionOrCapFitting(Converter::ToMepFitting(element)))
-                        continue; // the others follow by themselves
-                    const Vector3d aside = fitting.Connectors[i]->Point - connector->GetCoordinate().GetOrigin() - move;
-                    if (aside.IsZero(TavoConstants::TavoLengthTolerance))
-                        continue;
-                    TakeIn(*element);
-                    std::set<const IElement*> held = GetCurves(m_RejoinedEdges);
-                    held.insert(&present);
-                    if (!pushed.insert(element).second || !BringAside(*element, aside, std::move(held)))
-                        return false;
-                }
+                TakeIn(*element);
+                std::set<const IElement*> held = GetCurves(m_RejoinedEdges);
+                held.insert(&present);
+                if (!pushed.insert(element).second || !BringAside(*element, aside, std::move(held)))
+                    return false;
             }
+        }
         return true;
     }
 

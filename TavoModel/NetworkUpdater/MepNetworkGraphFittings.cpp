@@ -158,6 +158,39 @@ namespace tavo
         return edges;
     }
 
+    // Of a fitting: to another, or to a device.
+    bool MepNetworkGraph::IsJoinedDirectly(const IConnector& connector) const
+    {
+        const IConnector* const neighbour = GetNeighbour(connector);
+        const IMepFitting* const fitting = Converter::ToMepFitting(connector.GetOwnerElement());
+        return neighbour && fitting && !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting) && !FittingPartTypeUtils::IsTapFitting(fitting) &&
+               InternalTavoElementUtils::IsJoinedDirectly(connector);
+    }
+
+    // At all that is joined to the vertex without a curve between: those that will end there, as far as the graph knows them.
+    InternalTavoElementUtils::CurveJoints MepNetworkGraph::GetCurvesAround(const MepNetworkVertex& vertex) const
+    {
+        InternalTavoElementUtils::CurveJoints curves;
+        for (const ElementId& id : vertex.GetRelatedMepInstanceIds())
+        {
+            const MepNetworkVertex* const other = GetVertex(id);
+            if (!other || other->NeedsNewFitting())
+                continue;
+            const IElement* const element = m_pDocument->GetElement(id);
+            const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(element);
+            const std::vector<const MepNetworkEdge*> edges = GetEdgesByConnector(*other);
+            for (size_t i = 0; i < connectors.size(); ++i)
+            {
+                const IConnector* const end = connectors[i] ? ConnectorUtils::GetConnectedConnectorSkipTransition(connectors[i]) : nullptr;
+                if (edges[i])
+                    curves[connectors[i]] = GetJoint(*edges[i], *other);
+                else if (end && GetEdgeIncludeDeleted(end->GetOwnerElement()->GetElementId()))
+                    curves[connectors[i]] = std::nullopt;
+            }
+        }
+        return curves;
+    }
+
     FittingJoints MepNetworkGraph::GetJoints(const MepNetworkVertex& vertex, const std::vector<const MepNetworkEdge*>& edges) const
     {
         FittingJoints joints;
@@ -167,10 +200,12 @@ namespace tavo
             return joints;
         const IElement* const fitting = m_pDocument->GetElement(vertex.GetOwnerId());
         const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(fitting);
+        const InternalTavoElementUtils::CurveJoints curves = GetCurvesAround(vertex);
         for (size_t i = 0; i < joints.size(); ++i)
             if (!joints[i] && connectors[i])
             {
-                joints[i] = InternalTavoElementUtils::GetOwnJoint(*connectors[i]);
+                joints[i] = IsJoinedDirectly(*connectors[i]) ? InternalTavoElementUtils::GetOwnJoint(*Converter::ToMepFitting(fitting), i, curves)
+                                                             : InternalTavoElementUtils::GetOwnJoint(*connectors[i]);
                 if (!vertex.IsTransition())
                     joints[i]->Point = vertex.GetPosition();
             }
@@ -278,7 +313,13 @@ namespace tavo
         if (isTap)
             std::tie(joints.front(), isKept) = GetMainOfTap(vertex, *connectors.front());
         for (size_t i = 0; i < edges.size() && isKept; ++i)
-            isKept = !edges[i] || IsKept(*connectors[i], *edges[i], *joints[i]);
+            if (edges[i])
+                isKept = IsKept(*connectors[i], *edges[i], *joints[i]);
+            else if (connectors[i] && IsJoinedDirectly(*connectors[i]))
+            {
+                const FittingJoint former = InternalTavoElementUtils::GetOwnJoint(*Converter::ToMepFitting(present), i, {});
+                isKept = (!former.Section && !joints[i]->Section) || IsOfOneSize(former, *joints[i]);
+            }
         if (isKept || IsNeedlessTransition(vertex))
             return true;
 

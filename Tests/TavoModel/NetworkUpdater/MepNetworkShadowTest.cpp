@@ -482,19 +482,50 @@ TEST(MepNetworkShadow, BendsOfTraysThatLeadUpDontTurnOver)
     EXPECT_FALSE(ExpectPreviewAndReleaseToAgree(document, level->GetElementId(), {0, 0, 5000}));
 }
 
+namespace
+{
+    // In place of the curve between them. The second, with all behind it, comes to the first.
+    template <class Document>
+    void JoinDirectly(Document& document, IConnector* first, IConnector* second)
+    {
+        ASSERT_TRUE(document.Change([&] {
+            document->DeleteElement(first->GetConnectedElementId());
+            const Vector3d gap = second->GetCoordinate().GetOrigin() - first->GetCoordinate().GetOrigin();
+            second->GetOwnerElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(-gap));
+            first->ConnectTo(second);
+        }));
+    }
+} // namespace
+
 // Their branches come to lie on the other side.
 TEST(MepNetworkShadow, TeesOfTraysThatAreJoinedDirectlyTurnOver)
 {
     const RepairSwitch repair;
     sample::RunWithTees<sample::CableTrays> document(1);
-    IConnector* const ports[] = {GetConnector(document.Tees[0], 1), GetConnector(document.Tees[1], 0)};
-    document.Change([&] {
-        document->DeleteElement(document.Run[1]->GetElementId());
-        const Vector3d gap = ports[1]->GetCoordinate().GetOrigin() - ports[0]->GetCoordinate().GetOrigin();
-        document.Tees[1]->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(-gap));
-    });
-    ASSERT_TRUE(document.Change([&] { ports[0]->ConnectTo(ports[1]); }));
+    JoinDirectly(document, GetConnector(document.Tees[0], 1), GetConnector(document.Tees[1], 0));
     EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(document, document.Run[2]->GetElementId(), {0, 5000, 0}));
+}
+
+// The wide duct between the tees goes. Then the second tee gets as narrow as the duct behind the elbow that sits on it, and so does that.
+TEST(MepNetworkShadow, FittingsThatAreJoinedDirectlyTakeOtherSizesTogether)
+{
+    const RepairSwitch repair;
+    sample::DuctDocument document;
+    const auto draw = [&](const Vector3d& start, const Vector3d& end, double width) { return document.AddDuct(document.MakeRectangular(start, end, width)); };
+    Duct* const ducts[] = {draw({0, 0, 0}, {3000, 0, 0}, 400), draw({3000, 0, 0}, {6000, 0, 0}, 500), draw({6000, 0, 0}, {9000, 0, 0}, 500)};
+    Duct* const branches[] = {draw({3000, 0, 0}, {3000, 3000, 0}, 400), draw({6000, 0, 0}, {6000, 3000, 0}, 400)};
+    Duct* const last = draw({9000, 0, 0}, {9000, -3000, 0}, 400);
+    IMepFitting* tees[2];
+    IMepFitting* elbow = nullptr;
+    document.Change([&] {
+        for (const size_t i : {0, 1})
+            tees[i] = TavoFittingUtils::NewTeeFitting(GetConnector(ducts[i], 1), GetConnector(ducts[i + 1], 0), GetConnector(branches[i], 0));
+        elbow = TavoFittingUtils::NewElbowFitting(GetConnector(ducts[2], 1), GetConnector(last, 0));
+    });
+    JoinDirectly(document, GetConnector(tees[1], 1), GetConnector(elbow, 0));
+    ASSERT_EQ(GetConnector(elbow, 1)->GetSectionData()->GetWidth(), 500);
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(document, tees[0]->GetElementId(), {-4000, 0, 0}));
+    EXPECT_EQ(GetConnector(elbow, 1)->GetSectionData()->GetWidth(), 400);
 }
 
 // A sharp elbow becomes two with a short pipe between, or is refused.
