@@ -791,41 +791,40 @@ TEST(MepNetworkShadow, ATransitionTakesThePlaceOfAUnionBetweenDifferentSizes)
     EXPECT_EQ(run.GetFittings().size(), 2u);
 }
 
-// The valves sit on the tee's branch, without a pipe between.
+// It sits on the tee's branch, without a pipe between.
 TEST(MepNetworkShadow, WhatSitsOnATeeMakesRoomWhenThatGrows)
 {
     const RepairSwitch repair;
-    for (const size_t valveCount : {1, 2})
+    for (const auto& [hasTransition, valveCount] : {std::pair(false, 1u), {false, 2u}, {true, 1u}})
     {
-        SCOPED_TRACE(valveCount);
+        SCOPED_TRACE(testing::Message() << (hasTransition ? "transition, " : "") << valveCount);
         PipeRun run({100, 50, 50});
         run.Change([&] { TavoFittingUtils::NewTransitionFitting(GetConnector(run.Pipes[0], 1), GetConnector(run.Pipes[1], 0)); });
         const ElementId teeId = run.AddTee(1, 50);
         IConnector* const port = GetConnector(run.GetFitting(teeId), 2);
         IConnector* const pipeEnd = port->GetConnectedConnector();
         const Vector3d place = port->GetCoordinate().GetOrigin();
-        std::vector<IMepDevice*> valves;
-        Vector3d end = place;
-        for (; valves.size() < valveCount; end = end + Vector3d(0, 100, 0))
-            valves.push_back(run.AddDevice(host::Device::Valve, end + Vector3d(0, 50, 0)));
+        std::vector<IMepInstance*> parts;
+        if (hasTransition)
+            parts.push_back(run.AddFitting(FittingPartType::Transition, place));
+        for (size_t i = 0; i < valveCount; ++i)
+            parts.push_back(run.AddDevice(host::Device::Valve, place));
         run.Change([&] {
-            for (IMepDevice* const valve : valves)
-                valve->GetElement()->GetTransformationComponent()->Rotate(valve->GetElement()->GetElementPosition()->GetPointByIndex(0), Vector3d::UnitZ,
-                                                                          Constants::MATH_PI / 2);
             port->DisconnectFrom(pipeEnd);
-            TavoAndZundElementConverter::ToMepCurve(pipeEnd->GetOwnerElement())->SetStartPoint(end);
-        });
-        run.Change([&] {
             IConnector* last = port;
-            for (IMepDevice* const valve : valves)
+            for (IMepInstance* const part : parts)
             {
-                last->ConnectTo(GetConnector(valve, 0));
-                last = GetConnector(valve, 1);
+                IElementTransformationComponent& component = *part->GetElement()->GetTransformationComponent();
+                component.Rotate(place, Vector3d::UnitZ, Constants::MATH_PI / 2);
+                component.Transform(Matrix4d::MakeTranslate(last->GetCoordinate().GetOrigin() - GetConnector(part, 0)->GetCoordinate().GetOrigin()));
+                last->ConnectTo(GetConnector(part, 0));
+                last = GetConnector(part, 1);
             }
+            TavoAndZundElementConverter::ToMepCurve(pipeEnd->GetOwnerElement())->SetStartPoint(last->GetCoordinate().GetOrigin());
             last->ConnectTo(pipeEnd);
         });
         EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(run, teeId, {-4000, 0, 0}));
         EXPECT_GT(port->GetCoordinate().GetOrigin().GetY(), place.GetY() + 10);
-        EXPECT_EQ(port->GetConnectedElementId(), valves.front()->GetElementId());
+        EXPECT_EQ(port->GetConnectedElementId(), parts.front()->GetElementId());
     }
 }
