@@ -238,6 +238,7 @@ namespace tavo
         m_ReplacedIds.clear();
         m_OtherMoves.clear();
         m_Asides.clear();
+        m_ResizedIds.clear();
     }
 
     // --- vertices and edges ---

@@ -212,6 +212,7 @@ namespace tavo
             zund::Vector3d Move;
             std::vector<zund::ElementId> HeldIds; // what doesn't come along
         };
-        std::vector<Aside> m_Asides; // what goes to another axis of its run, or makes room for a fitting
+        std::vector<Aside> m_Asides;               // what goes to another axis of its run, or makes room for a fitting
+        std::vector<zund::ElementId> m_ResizedIds; // fittings for which others make room
     };
 } // namespace tavo

@@ -390,6 +390,8 @@ namespace tavo
                 const Vector3d aside = fitting.Connectors[i]->Point - place;
                 if (isOtherChanged)
                     add(other);
+                if (m_ResizedIds.empty() || m_ResizedIds.back() != vertex.GetOwnerId())
+                    m_ResizedIds.push_back(vertex.GetOwnerId());
                 if (aside.IsZero(TavoConstants::TavoLengthTolerance))
                     continue;
                 TakeIn(*element);

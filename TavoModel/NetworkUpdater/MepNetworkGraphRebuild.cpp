@@ -224,6 +224,15 @@ namespace tavo
                 std::erase(m_DeletedIds, vertex->GetOwnerId());
             }
         }
+        // What was brought to where they will end is to find them there.
+        std::vector<IMepFitting*> resized;
+        for (const ElementId& id : m_ResizedIds)
+            if (IMepFitting* const fitting = Converter::ToMepFitting(m_pDocument->GetElement(id)))
+                resized.push_back(fitting);
+        for (IMepFitting* const fitting : resized)
+            InternalTavoElementUtils::UpdateFitting(fitting, true);
+        for (IMepFitting* const fitting : resized)
+            fitting->Regenerate();
         CreateFittingTimer.EndCalculating();
 
         const ruk::PerformanceTimerScope scope(DeleteElementsTimer, false);

@@ -828,3 +828,21 @@ TEST(MepNetworkShadow, WhatSitsOnATeeMakesRoomWhenThatGrows)
         EXPECT_EQ(port->GetConnectedElementId(), parts.front()->GetElementId());
     }
 }
+
+// The elbow goes along with the end of the tee's branch, and the pipe behind it keeps its direction.
+TEST(MepNetworkShadow, AnElbowOnATeeStaysSquareWhenThatGrows)
+{
+    const RepairSwitch repair;
+    PipeRun run({100, 50, 50});
+    run.Change([&] { TavoFittingUtils::NewTransitionFitting(GetConnector(run.Pipes[0], 1), GetConnector(run.Pipes[1], 0)); });
+    const ElementId teeId = run.AddTee(1, 50);
+    IConnector* const port = GetConnector(run.GetFitting(teeId), 2);
+    Pipe* const aside = run.AddPipe({6000, 2000, 0}, {8000, 2000, 0}, 50);
+    IMepFitting* elbow = nullptr;
+    run.Change([&] {
+        IMepCurve* const branch = TavoAndZundElementConverter::ToMepCurve(port->GetConnectedConnector()->GetOwnerElement());
+        elbow = TavoFittingUtils::NewElbowFitting(GetConnector(branch, 1), GetConnector(aside, 0));
+    });
+    JoinDirectly(run, port, GetConnector(elbow, 0));
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(run, teeId, {-4000, 0, 0}));
+}
