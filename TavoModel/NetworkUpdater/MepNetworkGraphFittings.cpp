@@ -206,8 +206,10 @@ namespace tavo
             {
                 joints[i] = IsJoinedDirectly(*connectors[i]) ? InternalTavoElementUtils::GetOwnJoint(*Converter::ToMepFitting(fitting), i, curves)
                                                              : InternalTavoElementUtils::GetOwnJoint(*connectors[i]);
-                if (!vertex.IsTransition())
-                    joints[i]->Point = vertex.GetPosition();
+                joints[i]->Point =
+                    vertex.IsTransition() ? joints[i]->Point + vertex.GetPosition() - fitting->GetElementPosition()->GetPointByIndex(0) : vertex.GetPosition();
+                if (!connectors[i]->IsConnected())
+                    joints[i]->Section = nullptr; // a free end takes the size of the others
             }
         return joints;
     }

@@ -294,13 +294,14 @@ namespace
     bool ExpectPreviewAndReleaseToAgree(Document& document, const ElementId& dragged, const Vector3d& way)
     {
         const std::string before = sample::DescribeNetwork(*document);
+        const std::string badJoints = sample::DescribeBadJoints(*document); // ends that were free before
         const Look former = GetLook(document);
         Preview preview(document, dragged);
         preview.Step(way);
         const MepNetworkMouseStatus status = preview.Status;
         const bool isAllowed = document.Change([&] { document->GetElement(dragged)->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); });
         EXPECT_EQ(status.IsNetworkValid, isAllowed) << ToUtf8(status.Reason);
-        EXPECT_EQ(sample::DescribeBadJoints(*document), "");
+        EXPECT_EQ(sample::DescribeBadJoints(*document), badJoints);
         if (!isAllowed)
         {
             EXPECT_EQ(sample::DescribeNetwork(*document), before);
@@ -845,4 +846,25 @@ TEST(MepNetworkShadow, AnElbowOnATeeStaysSquareWhenThatGrows)
     });
     JoinDirectly(run, port, GetConnector(elbow, 0));
     EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(run, teeId, {-4000, 0, 0}));
+}
+
+// A tee without its first duct gets as narrow as the last, and a transition without its second comes along.
+TEST(MepNetworkShadow, FreeEndsOfFittingsTakeSizeAndPlaceFromTheOthers)
+{
+    const RepairSwitch repair;
+    {
+        sample::RunWithTees<sample::RectangularDucts> document(0.75);
+        document.Change([&] { document->DeleteElement(document.Run[0]->GetElementId()); });
+        EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(document, document.Tees[1]->GetElementId(), {8000, 0, 0}));
+    }
+    sample::RectangularDucts document;
+    IMepCurve* const ducts[] = {document.Draw({0, 0, 0}, {3000, 0, 0}), document.Draw({3000, 0, 0}, {6000, 0, 0}, 1.25),
+                                document.Draw({6000, 0, 0}, {9000, 0, 0}, 0.75)};
+    IMepCurve* const branch = document.Draw({3000, 0, 0}, {3000, 3000, 0});
+    document.Change([&] {
+        TavoFittingUtils::NewTeeFitting(GetConnector(ducts[0], 1), GetConnector(ducts[1], 0), GetConnector(branch, 0));
+        TavoFittingUtils::NewTransitionFitting(GetConnector(ducts[1], 1), GetConnector(ducts[2], 0));
+    });
+    document.Change([&] { document->DeleteElement(ducts[2]->GetElementId()); });
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(document, ducts[1]->GetElementId(), {-4000, 0, 0}));
 }
