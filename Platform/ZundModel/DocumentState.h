@@ -111,9 +111,10 @@ namespace zund
         void RaiseElementsChange(int kind, const std::vector<IElement*>& elements);     // nothing without elements
         std::vector<IElement*> FindAll(const std::unordered_set<ElementId>& ids) const; // by id; those that are gone left out
 
-        void KeepState(IElement& element); // for undo, once in a transaction
-        void Remove(const ElementId& id);  // out of the document, kept as long as anything may bring it back or look at it
-        void TakeInObjects();              // those that elements took since: they belong to them now, and may refer to others
+        void OnChange(IElement& element, bool isKept); // before it changes; its state is kept for undo, or not
+        void KeepState(IElement& element);             // for undo, once in a transaction
+        void Remove(const ElementId& id);              // out of the document, kept as long as anything may bring it back or look at it
+        void TakeInObjects();                          // those that elements took since: they belong to them now, and may refer to others
         // Puts the other state of each record in place; the records then hold the one that was there. Raises all events of an undo.
         void Exchange(UndoRecords& records, int kindBefore, int kindAfter);
         template <class T>

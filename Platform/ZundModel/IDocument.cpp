@@ -183,17 +183,22 @@ namespace zund
 
     void IDocument::AnnounceChange(IElement& element)
     {
-        State& state = *m_State;
+        m_State->OnChange(element, true);
+    }
+
+    void IDocument::State::OnChange(IElement& element, bool isKept)
+    {
         const ElementId id = element.GetElementId();
-        const bool isSettings = &element == state.Settings.get();
-        if (state.IsExchanging || (!isSettings && state.Elements.Find(id) != &element))
+        const bool isSettings = &element == Settings.get();
+        if (IsExchanging || (!isSettings && Elements.Find(id) != &element))
             return;
-        state.KeepState(element);
+        if (isKept)
+            KeepState(element);
         if (isSettings)
             return;
-        state.Elements.Touch(id);
-        state.RecordChange([&](ElementChanges& changes) { changes.OnChanged(id); });
-        state.TellRegenerator([&](IRegenerator& regenerator) { regenerator.OnElementChanged(element); });
+        Elements.Touch(id);
+        RecordChange([&](ElementChanges& changes) { changes.OnChanged(id); });
+        TellRegenerator([&](IRegenerator& regenerator) { regenerator.OnElementChanged(element); });
     }
 
     void IDocument::OnCategoryChanged(IElement& element)

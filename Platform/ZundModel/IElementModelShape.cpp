@@ -17,12 +17,9 @@ namespace zund
     void IElementModelShape::ShareGraphicsElementShape(const SharedGraphicsShape& shape)
     {
         IDocument* const document = GetDocumentOfElement();
-        DocumentAccess::State* const state = document ? &DocumentAccess::GetState(*document) : nullptr;
         // All is drawn anew while a document is upgraded, which nobody takes back: keeping the former elements would take longer than drawing.
-        const bool isUnkept = state && !state->CanRefuse && std::exchange(state->IsRecording, false);
-        AnnounceChange();
-        if (isUnkept)
-            state->IsRecording = true;
+        if (document)
+            DocumentAccess::GetState(*document).OnChange(*GetElement(), DocumentAccess::GetState(*document).CanRefuse);
         m_Shape = shape;
         Mark(GetGraphicsShapeRdId());
         if (document)

@@ -6,26 +6,11 @@
 #include "TavoModelInterface/MepElementPositionUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoKeys.h"
-#include "ZundModel/TypeChange.h"
 
 using namespace zund;
 
 namespace tavo
 {
-    namespace
-    {
-        // Instances are called as their type until somebody gives them another name.
-        const class InstanceTypeChange final : public TypeChangeHandler
-        {
-            void FollowType(IElement& element, const IElement& formerType) const override
-            {
-                IElementBasicInformation& information = *element.GetBasicInformation();
-                if (TavoAndZundElementConverter::ToMepInstance(&element) && information.GetName() == formerType.GetBasicInformation()->GetName())
-                    information.SetName(information.GetTypeElement()->GetBasicInformation()->GetName());
-            }
-        } s_TypeChange;
-    } // namespace
-
     IInstance* CreateMepInstance(const MepInstanceInput& input, const std::wstring& name, const UniIdentity& implementationUid, OwnerPtr<IMepInstance> data)
     {
         if (!input.Document)

@@ -375,9 +375,10 @@ namespace tavo
                 continue;
             const IElement& present = *std::as_const(*m_pDocument).GetElement(vertex.GetOwnerId());
             const Vector3d move = vertex.GetPosition() - present.GetElementPosition()->GetPointByIndex(0);
+            const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(&present);
             for (size_t i = 0; i < fitting.Connectors.size(); ++i)
             {
-                const IConnector* const connector = ConnectorUtils::GetAllConnectors(&present)[i];
+                const IConnector* const connector = connectors[i];
                 const IConnector* const partner = connector ? GetNeighbour(*connector) : nullptr;
                 const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
                 if (!element || !InternalTavoElementUtils::IsJoinedDirectly(*connector))

@@ -1,9 +1,10 @@
-// Which types a fitting can get: those with its connectors, and while it joins something those of its shape that join the same.
+// Which types an instance can get: those with its connectors, and while a fitting joins something, those of its shape that join the same.
 #include <algorithm>
 
 #include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -71,20 +72,40 @@ namespace tavo
             return true;
         }
 
-        const class FittingTypeChange final : public TypeChangeHandler
+        bool HasConnectorsOf(const IElement& device, const IElement& other)
+        {
+            const Connectors others = ConnectorUtils::GetAllConnectors(&other);
+            return std::ranges::all_of(ConnectorUtils::GetAllConnectors(&device), [&](const IConnector* connector) {
+                return connector && std::ranges::any_of(others, [&](const IConnector* candidate) {
+                           return candidate && candidate->GetConnectionDataId() == connector->GetConnectionDataId() &&
+                                  candidate->GetConnectorDomain() == connector->GetConnectorDomain();
+                       });
+            });
+        }
+
+        const class InstanceTypeChange final : public TypeChangeHandler
         {
             bool CanHaveType(const IElement& element, const IElement& type) const override
             {
                 const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(&element);
-                if (!fitting || !fitting->GetConnectorManager() || fitting->GetConnectorManager()->GetConnectors().empty())
+                if ((!fitting && !TavoAndZundElementConverter::ToMepDevice(&element)) || ConnectorUtils::GetAllConnectors(&element).empty())
                     return true;
                 IDocument* const document = type.GetDocument();
-                const ElementId trialId = TavoFittingGrepFactory::NewFitting(document, type.GetElementId());
-                IMepFitting* const trial = TavoAndZundElementConverter::ToMepFitting(document->GetElement(trialId));
-                const bool isPossible = trial && CanTakePlaceOf(*fitting, *trial);
-                if (trial)
-                    document->DeleteElement(trialId);
+                IElement* const trial = document->GetElement(TavoFittingGrepFactory::NewFitting(document, type.GetElementId()));
+                if (!trial)
+                    return false;
+                IMepFitting* const other = TavoAndZundElementConverter::ToMepFitting(trial);
+                const bool isPossible = fitting ? other && CanTakePlaceOf(*fitting, *other) : HasConnectorsOf(element, *trial);
+                document->DeleteElement(trial->GetElementId());
                 return isPossible;
+            }
+
+            // Instances are called as their type until somebody gives them another name.
+            void FollowType(IElement& element, const IElement& formerType) const override
+            {
+                IElementBasicInformation& information = *element.GetBasicInformation();
+                if (TavoAndZundElementConverter::ToMepInstance(&element) && information.GetName() == formerType.GetBasicInformation()->GetName())
+                    information.SetName(information.GetTypeElement()->GetBasicInformation()->GetName());
             }
         } s_TypeChange;
     } // namespace
