@@ -1,7 +1,7 @@
 // Announces connecting and disconnecting: the event of each open document, and what it tells its handlers.
 #pragma once
 
-#include "TavoModel/DocumentEventHandler/DocumentEventRegistry.h"
+#include "TavoModel/MepElement/DocumentEventRegistry.h"
 #include "TavoModelInterface/IConnectorEvent.h"
 
 namespace tavo

@@ -1,7 +1,7 @@
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
-#include "TavoModel/ElementPosition/AdjustAirterminalPositionConnectorEventHandler.h"
+#include "TavoModel/Device/AdjustAirterminalPositionConnectorEventHandler.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 
 using namespace zund;
 

@@ -2,7 +2,7 @@
 // sources can be built among the copies.
 #pragma once
 
-#include "TavoModel/DocumentEventHandler/DocumentEventRegistry.h"
+#include "TavoModel/MepElement/DocumentEventRegistry.h"
 #include "TavoModelInterface/IPostCopyEvent.h"
 
 namespace tavo

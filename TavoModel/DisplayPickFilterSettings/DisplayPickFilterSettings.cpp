@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModel/MepElement/UniqueElement.h"
 
 using namespace zund;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IDistributionBoardRelationships.h"
 #include "TavoModelInterface/TavoCategoryUtils.h"

@@ -1,4 +1,4 @@
-#include "TavoModel/DebugModes.h"
+#include "TavoModel/MepElement/DebugModes.h"
 
 namespace tavo
 {

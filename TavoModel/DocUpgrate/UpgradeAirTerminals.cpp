@@ -1,9 +1,9 @@
 // Air terminals of documents of earlier versions stood on a plane of their own on the duct's face. They get the place on their duct
 // that new ones have, and go with it.
 #include "QoFamilyService/MepConnectorData.h"
+#include "TavoModel/Device/AdjustAirterminalPositionConnectorEventHandler.h"
 #include "TavoModel/Device/AirTerminalData.h"
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
-#include "TavoModel/ElementPosition/AdjustAirterminalPositionConnectorEventHandler.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepDevice.h"

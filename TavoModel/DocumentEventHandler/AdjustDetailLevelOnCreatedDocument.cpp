@@ -1,6 +1,6 @@
 #include "TavoModel/DocumentEventHandler/AdjustDetailLevelOnCreatedDocument.h"
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "ZundModel/IModelView.h"
 

@@ -3,12 +3,12 @@
 #include <vector>
 
 #include "TavoModel/Connector/ConnectorEventManager.h"
+#include "TavoModel/Device/AdjustAirterminalPositionConnectorEventHandler.h"
 #include "TavoModel/DocumentEventHandler/HiddenLineRetreatElementsChangeEventHandler.h"
 #include "TavoModel/DistributionBoard/DistributionConnectorEventHandler.h"
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModel/MepElementJoin/UpdateMepElementJoinEventHandler.h"
 #include "TavoModel/MepSystem/UpdateSystemConnectorEventHandler.h"
-#include "TavoModel/ElementPosition/AdjustAirterminalPositionConnectorEventHandler.h"
 
 using namespace zund;
 

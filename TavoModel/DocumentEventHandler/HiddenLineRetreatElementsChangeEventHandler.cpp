@@ -1,6 +1,6 @@
 #include "TavoModel/DocumentEventHandler/HiddenLineRetreatElementsChangeEventHandler.h"
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"

@@ -1,6 +1,6 @@
 #include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IWire.h"

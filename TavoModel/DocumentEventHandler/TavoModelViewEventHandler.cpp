@@ -1,7 +1,7 @@
 #include "TavoModel/DocumentEventHandler/TavoModelViewEventHandler.h"
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"

@@ -1,7 +1,7 @@
 // Prepares how a document shows the product's parameters.
 #pragma once
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModelInterface/TavoUnitUtils.h"
 
 namespace tavo

@@ -1,6 +1,6 @@
 #include "TavoModel/ElementPosition/AssociatedPlane.h"
 
-#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
+#include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundModel/IDocument.h"
 

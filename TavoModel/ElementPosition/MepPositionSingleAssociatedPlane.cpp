@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
+#include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "TavoModel/ElementPosition/MepPositionPoint3d.h"
-#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 
 using namespace zund;

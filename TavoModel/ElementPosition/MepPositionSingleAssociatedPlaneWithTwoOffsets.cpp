@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "TavoModel/ElementPosition/MepPositionCurve3d.h"
 #include "TavoModel/ElementPosition/MepPositionPolyCurve3d.h"
-#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundDatabase/NdbDataChange.h"

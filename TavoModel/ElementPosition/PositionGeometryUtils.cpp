@@ -1,6 +1,6 @@
 #include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 
-#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
+#include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "ZundMath/MathUtils.h"
 
 using namespace zund;

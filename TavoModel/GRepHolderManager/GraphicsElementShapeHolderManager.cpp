@@ -3,8 +3,8 @@
 #include <charconv>
 #include <cmath>
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
 #include "TavoModel/GRepHolderManager/EndOfTransactionProcessorClearElementGRepHolder.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModel/MepElement/UniqueElement.h"
 #include "TavoModelInterface/TavoIModelFactory.h"
 

@@ -1,4 +1,4 @@
-#include "TavoModel/DebugModes.h"
+#include "TavoModel/MepElement/DebugModes.h"
 
 using zund::DebugMode;
 using zund::DebugModeGroup;

@@ -1,7 +1,7 @@
 #include "TavoModel/GRepNode/GRepNodeIdManager.h"
 
-#include "TavoModel/DebugModes.h"
 #include "TavoModel/Graphics/MepCurveVisibilityFilter.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "ZundGraphics/GraphicsStyle.h"
 
 using namespace zund;

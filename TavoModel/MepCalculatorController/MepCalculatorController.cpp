@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 
 using namespace zund;
 

@@ -1,7 +1,7 @@
 // What the types of pipe and duct insulations have in common.
 #pragma once
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModel/MepElement/TypeElement.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundDatabase/NdbDataChange.h"

@@ -1,8 +1,8 @@
 #include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
 
-#include "TavoModel/DebugModes.h"
 #include "TavoModel/Graphics/MepCurveVisibilityFilter.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"

@@ -1,6 +1,6 @@
 #include "TavoModel/MepElementJoin/LinkElementToProxyMap.h"
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "ZundModel/Categories.h"
 
 using namespace zund;

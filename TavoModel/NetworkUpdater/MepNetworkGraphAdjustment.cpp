@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "TavoModel/DebugModes.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"

@@ -1,8 +1,8 @@
 // How fittings will look after the move: those that are still to be made, and those that take other sizes or turn.
 #include <algorithm>
 
-#include "TavoModel/DebugModes.h"
 #include "TavoModel/Device/DeviceWithinRun.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
 #include "TavoModel/PipingFitting/TransitionManager.h"

@@ -1,7 +1,7 @@
 // Makes the document as the graph shows it: curves change places, fittings are joined to their new neighbours, or make room for others.
 #include <algorithm>
 
-#include "TavoModel/DebugModes.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"

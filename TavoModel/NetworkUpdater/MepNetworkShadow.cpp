@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "TavoModel/DebugModes.h"
 #include "TavoModel/GraphicsStyle/TransientStyle.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdater.h"
 #include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "TavoModel/DebugModes.h"
 #include "TavoModel/DocumentEventHandler/DeleteInvalidConnectorsEndOfTransactionProcessor.h"
-#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
+#include "TavoModel/ElementPosition/ElementTranslateEvent.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModel/NetworkUpdater/MepNetworkShadow.h"
 #include "TavoModelInterface/ConnectorUtils.h"

@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"

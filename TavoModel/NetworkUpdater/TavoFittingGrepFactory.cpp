@@ -6,8 +6,8 @@
 #include <nlohmann/json.hpp>
 
 #include "RukView/ILevel.h"
-#include "TavoModel/DebugModes.h"
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/DebugModes.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"

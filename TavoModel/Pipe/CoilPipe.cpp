@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModel/MepElement/CreationGuard.h"
-#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
 #include "TavoModel/Pipe/CoilPipeComponents.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IPipeType.h"

@@ -1,6 +1,6 @@
 #include "TavoModel/TavoElementChangeObserver/TavoElementChangeObserver.h"
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 
 using namespace zund;
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "TavoModel/Connector/MepCurveConnector.h"
-#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
+#include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "TavoModel/Wire/Wire.h"
 #include "TavoModel/Wire/WireViewVertices.h"
 #include "TavoModelInterface/ConnectorUtils.h"

@@ -1,7 +1,7 @@
 // Hears which moves of elements a document announces, and where each element stood at that moment.
 #pragma once
 
-#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
+#include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "ZundModel/IElement.h"
 
 class MoveRecorder : public tavo::IElementTranslateEventHandler

@@ -6,7 +6,7 @@
 #include "Host/LinkedBuilding.h"
 #include "Host/SampleBuilding.h"
 #include "Support/PipeNetwork.h"
-#include "TavoModel/DebugModes.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModelInterface/IDuct.h"
 #include "TavoModelInterface/IMepAnnotationText.h"
 #include "TavoModelInterface/IMepDevice.h"

@@ -15,7 +15,7 @@
 #include "Support/PipeNetwork.h"
 #include "Support/RunOfCurves.h"
 #include "Support/WireNetwork.h"
-#include "TavoModel/DebugModes.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"

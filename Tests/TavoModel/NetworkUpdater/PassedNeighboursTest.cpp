@@ -4,7 +4,7 @@
 #include "Support/DeviceNetwork.h"
 #include "Support/Near.h"
 #include "Support/RunOfCurves.h"
-#include "TavoModel/DebugModes.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/IMepFittingInsulation.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"

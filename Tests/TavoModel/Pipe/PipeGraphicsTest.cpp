@@ -7,8 +7,8 @@
 
 #include "Support/Near.h"
 #include "Support/PipeDocument.h"
-#include "TavoModel/DebugModes.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolder.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/Pipe/PipeGRepHolderKey.h"
 #include "TavoModelInterface/MepGrepUtils.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"

@@ -5,7 +5,7 @@
 #include <random>
 
 #include "Support/ConduitDocument.h"
-#include "TavoModel/DebugModes.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IWireAndConduitSystem.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"

@@ -5,7 +5,7 @@
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
 #include "Support/SmallCurve.h"
-#include "TavoModel/DebugModes.h"
+#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"

@@ -1,7 +1,7 @@
 // Announces moves of elements to the network of their document, before they happen.
 #pragma once
 
-#include "TavoModel/DocumentEventHandler/DocumentEventRegistry.h"
+#include "TavoModel/MepElement/DocumentEventRegistry.h"
 #include "TavoModelInterface/IElementTranslateEvent.h"
 #include "ZundModel/DocumentEvents.h"
 

@@ -1,4 +1,4 @@
-#include "TavoModel/ElementPosition/AdjustAirterminalPositionConnectorEventHandler.h"
+#include "TavoModel/Device/AdjustAirterminalPositionConnectorEventHandler.h"
 
 #include <algorithm>
 

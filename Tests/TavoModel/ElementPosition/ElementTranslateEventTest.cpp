@@ -1,4 +1,4 @@
-#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
+#include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 
 #include <gtest/gtest.h>
 

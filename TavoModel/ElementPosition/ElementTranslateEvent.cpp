@@ -1,8 +1,8 @@
-#include "TavoModel/NetworkUpdater/ElementTranslateEvent.h"
+#include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 
 #include <optional>
 
-#include "TavoModel/DocumentEventHandler/ServedDocument.h"
+#include "TavoModel/MepElement/ServedDocument.h"
 #include "ZundMath/MathUtils.h"
 
 using namespace zund;
