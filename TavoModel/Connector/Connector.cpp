@@ -6,6 +6,7 @@
 #include "TavoModel/Connector/InstanceConnector.h"
 #include "TavoModel/Connector/MepCurveConnector.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepElementJoin.h"
 #include "TavoModelInterface/IMepFitting.h"
@@ -399,6 +400,26 @@ namespace tavo
             return section && section->GetSectionType() != SectionType::Round;
         };
         return canTwist(first) && canTwist(second) && ConnectorUtils::GetSectionTurn(first, second) == ConnectorUtils::SectionTurn::Twisted;
+    }
+
+    bool Connector::IsExact(const IConnector* connector)
+    {
+        return IsExactWithin(connector, TavoConstants::TavoLengthTolerance, TavoConstants::TavoAngleRadianTolerance);
+    }
+
+    bool Connector::IsExactWithin(const IConnector* connector, double lengthTolerance, double angleTolerance)
+    {
+        const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
+        if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical)
+            return true;
+        if (FollowingMoves::IsAirTerminalOnDuct(*connector->GetOwnerElement()) || FollowingMoves::IsAirTerminalOnDuct(*partner->GetOwnerElement()))
+            return true; // it stands on the duct's face, whatever its connector's place
+        const Coordinate3d own = connector->GetCoordinate();
+        const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);
+        if (!Vector3dUtils::IsEqual(own.GetOrigin(), other.GetOrigin(), lengthTolerance))
+            return false;
+        return connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve ||
+               Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) <= angleTolerance;
     }
 
     bool Connector::ConnectTo(IConnector* other)

@@ -99,6 +99,8 @@ namespace tavo
         const IConnector* GetConnectedConnectorViaElementJoin() const override;
 
         static bool AreTwisted(const IConnector& first, const IConnector& second); // ends whose sections stand askew to each other
+        static bool IsExact(const IConnector* connector);                          // free, or what it is connected to lies right there, and at an end faces it
+        static bool IsExactWithin(const IConnector* connector, double lengthTolerance, double angleTolerance);
         static void UpdateMepCurveSimplifyStatus(IMepCurve& curve); // to the ends that are connected now
         static void OnDisconnected(zund::IElement& owner);          // what follows a connection that one of its connectors has lost
 

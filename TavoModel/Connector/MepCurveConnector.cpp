@@ -1,7 +1,7 @@
 #include "TavoModel/Connector/MepCurveConnector.h"
 
+#include "TavoModel/Connector/ConnectedCurve.h"
 #include "TavoModel/Connector/SectionData.h"
-#include "TavoModel/MepCurve/MepCurveKind.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IMepSystem.h"
@@ -83,17 +83,17 @@ namespace tavo
         // What the Y axis of a connector leans to; nothing for a section that would need an upper side and has none.
         std::optional<Vector3d> GetUp(const IMepCurve& curve, SectionType sectionType, const Vector3d& z)
         {
-            const auto* const kind = dynamic_cast<const MepCurveKind*>(&curve);
-            if (const std::optional<Vector3d> up = kind ? kind->GetSectionUp() : std::nullopt)
+            const auto* const connected = dynamic_cast<const ConnectedCurve*>(&curve);
+            if (const std::optional<Vector3d> up = connected ? connected->GetSectionUp() : std::nullopt)
                 return up;
             if (sectionType != SectionType::Round)
                 return {};
             return Vector3dUtils::IsParallel(Vector3d::UnitZ, z, Constants::DOUBLE_EPS) ? Vector3d::UnitY : Vector3d::UnitZ;
         }
 
-        MepCurveKind* GetKind(IElement* element)
+        ConnectedCurve* GetCurve(IElement* element)
         {
-            return dynamic_cast<MepCurveKind*>(TavoAndZundElementConverter::ToMepCurve(element));
+            return dynamic_cast<ConnectedCurve*>(TavoAndZundElementConverter::ToMepCurve(element));
         }
     } // namespace
 
@@ -151,7 +151,7 @@ namespace tavo
     {
         if (!m_OwnerElement)
             return Warn(L"pOwnerElement为空");
-        MepCurveKind* const curve = GetKind(m_OwnerElement);
+        ConnectedCurve* const curve = GetCurve(m_OwnerElement);
         if (!curve)
             return Warn(L"暂不支持类型");
         return curve->SetMepSystemId(id);
@@ -168,7 +168,7 @@ namespace tavo
     {
         if (!m_OwnerElement)
             return Warn(L"pOwnerElement为空"), ConnectorDomain::Invalid;
-        const MepCurveKind* const curve = GetKind(m_OwnerElement);
+        const ConnectedCurve* const curve = GetCurve(m_OwnerElement);
         if (!curve)
             return Warn(L"暂不支持类型"), ConnectorDomain::Invalid;
         return curve->GetConnectorDomain();

@@ -156,28 +156,14 @@ namespace tavo
             return places;
         }
 
-        bool IsExactWithin(const IConnector* connector, double lengthTolerance, double angleTolerance)
-        {
-            const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
-            if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical)
-                return true;
-            if (FollowingMoves::IsAirTerminalOnDuct(*connector->GetOwnerElement()) || FollowingMoves::IsAirTerminalOnDuct(*partner->GetOwnerElement()))
-                return true; // it stands on the duct's face, whatever its connector's place
-            const Coordinate3d own = connector->GetCoordinate();
-            const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);
-            if (!Vector3dUtils::IsEqual(own.GetOrigin(), other.GetOrigin(), lengthTolerance))
-                return false;
-            return connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve ||
-                   Vector3dUtils::GetAngle(own.GetZ(), -other.GetZ()) <= angleTolerance;
-        }
-
         // Where joints are exact, regenerating them again moves nothing.
         std::vector<IElement*> GetUnsettled(const std::vector<IElement*>& elements)
         {
             std::vector<IElement*> unsettled;
             std::ranges::copy_if(elements, std::back_inserter(unsettled), [](const IElement* element) {
-                return std::ranges::any_of(ConnectorUtils::GetAllConnectors(element),
-                                           [](const IConnector* connector) { return !IsExactWithin(connector, Constants::DOUBLE_EPS, GreatestSettledAngle); });
+                return std::ranges::any_of(ConnectorUtils::GetAllConnectors(element), [](const IConnector* connector) {
+                    return !Connector::IsExactWithin(connector, Constants::DOUBLE_EPS, GreatestSettledAngle);
+                });
             });
             return unsettled;
         }
@@ -201,7 +187,7 @@ namespace tavo
                 const IConnector* const connector = std::as_const(*curve).GetConnectorManager()->GetConnectorById(id);
                 const IConnector* const partner = FollowingMoves::GetPartner(connector);
                 if (!partner || !TavoAndZundElementConverter::ToMepCurve(partner->GetOwnerElement()) || partner->GetConnectorType() == ConnectorType::Curve ||
-                    IsExactWithin(connector, Constants::DOUBLE_EPS, Constants::MATH_PI) ||
+                    Connector::IsExactWithin(connector, Constants::DOUBLE_EPS, Constants::MATH_PI) ||
                     !DeleteInvalidConnectorsEndOfTransactionProcessor::IsValidConnector(connector))
                     continue;
                 const Vector3d place = partner->GetCoordinate().GetOrigin();
@@ -307,11 +293,6 @@ namespace tavo
     DeleteInvalidConnectorsEndOfTransactionProcessor::~DeleteInvalidConnectorsEndOfTransactionProcessor()
     {
         m_changedElementsCollector->StopObserve();
-    }
-
-    bool DeleteInvalidConnectorsEndOfTransactionProcessor::IsExact(const IConnector* connector)
-    {
-        return IsExactWithin(connector, TavoConstants::TavoLengthTolerance, TavoConstants::TavoAngleRadianTolerance);
     }
 
     bool DeleteInvalidConnectorsEndOfTransactionProcessor::IsValidConnector(const IConnector* connector)

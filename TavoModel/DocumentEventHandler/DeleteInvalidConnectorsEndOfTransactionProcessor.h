@@ -14,7 +14,6 @@ namespace tavo
         int64_t GetId() const override { return m_Id; }
         void Process(zund::IDocument* document) override;
 
-        static bool IsExact(const IConnector* connector);          // free, or what it is connected to lies right there, and at an end faces it
         static bool IsValidConnector(const IConnector* connector); // whether what it is connected to still lies there and faces it
 
     private:

@@ -1,7 +1,7 @@
 #include "TavoModel/ElementPosition/MepPositionCurve3d.h"
 
+#include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModel/ElementPosition/PositionGeometryUtils.h"
-#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundDatabase/NdbDataChange.h"
@@ -129,8 +129,8 @@ namespace tavo
                     return false;
                 places.emplace_back(connector, parameter);
             }
-        if (position)
-            MepNetworkUpdaterManager::OnCurveChange(m_pOwnerElement, *curve, frame);
+        if (NeighbourUpdater* const updater = position ? NeighbourUpdater::Get(m_pOwnerElement->GetDocument()) : nullptr)
+            updater->OnCurveChange(*m_pOwnerElement, *curve, frame);
         AssignField(this, m_BaseCurve, std::move(curve));
         for (const auto& [connector, parameter] : places)
             connector->MoveTo(frame.GetWorldPoint(m_BaseCurve->GetPointByParameter(parameter)));

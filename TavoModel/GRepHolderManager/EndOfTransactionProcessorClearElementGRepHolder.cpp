@@ -1,7 +1,6 @@
 #include "TavoModel/GRepHolderManager/EndOfTransactionProcessorClearElementGRepHolder.h"
 
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolder.h"
-#include "TavoModel/MepInstance/InstanceModelViewGRepHolderKey.h"
 
 using namespace zund;
 
@@ -93,11 +92,12 @@ namespace tavo
         for (const ElementId& id : FindReleasedHolders(*document))
         {
             const auto* const holder = FindCacheObject<GraphicsElementShapeHolder>(document, id);
-            if (!holder || ObjectCast<InstanceModelViewGRepHolderKey>(holder->GetHolderKey()) || IsInUse(*document, *pElementRelationships, id))
-                continue; // single views draw shapes of instances
+            const IGraphicsElementShapeHolderKey* const key = holder ? holder->GetHolderKey() : nullptr;
+            if (!holder || (key && key->IsDrawnBySingleViews()) || IsInUse(*document, *pElementRelationships, id))
+                continue;
             unusedIds.push_back(id);
             const auto* const table = FindCacheObject<GraphicsElementShapeHolderTable>(document, holder->GetTableElementId());
-            if (table && table->GetHolderCount() == 1 && table->GetGraphicsElementShapeHolderId(holder->GetHolderKey()) == id)
+            if (table && table->GetHolderCount() == 1 && table->GetGraphicsElementShapeHolderId(key) == id)
                 unusedIds.push_back(holder->GetTableElementId());
         }
         if (!unusedIds.empty())

@@ -22,7 +22,8 @@ namespace tavo
         }
         virtual bool IsEqual(const IGraphicsElementShapeHolderKey* other) const = 0;
         virtual uint64_t GetHashValue() const = 0;
-        virtual uint64_t GetHolderTableKeyValue() const = 0; // stored in documents: it never changes for a kind of shape
+        virtual uint64_t GetHolderTableKeyValue() const = 0;        // stored in documents: it never changes for a kind of shape
+        virtual bool IsDrawnBySingleViews() const { return false; } // then no element refers to the shape
         virtual zund::OwnerPtr<IGraphicsElementShapeHolderKey> Clone() const = 0;
     };
 

@@ -1,8 +1,8 @@
 #include "TavoModel/MepCurve/MepCurveCalculators.h"
 
+#include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModel/ElementPosition/PlaceInputs.h"
 #include "TavoModel/MepCurve/MepCurveKind.h"
-#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
@@ -136,7 +136,7 @@ namespace tavo
 
     void MepCurveReferencePlaneCalculator::Execute()
     {
-        MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(GetDocument());
+        NeighbourUpdater* const updater = NeighbourUpdater::Get(GetDocument());
         if (const IMepCurve* const curve = updater ? GetConstCurve() : nullptr)
             updater->OnLevelMoved(*curve);
     }

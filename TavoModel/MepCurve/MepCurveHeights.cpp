@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundMath/MathUtils.h"
@@ -118,7 +118,7 @@ namespace tavo
         const IElement* const element = std::as_const(curve).GetOwnerElement();
         if (!element)
             return Warn(L"获取Element失败");
-        MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(element->GetDocument());
+        NeighbourUpdater* const updater = NeighbourUpdater::Get(element->GetDocument());
         return updater && updater->SetSlope(curve, slope / 100);
     }
 } // namespace tavo

@@ -2,29 +2,22 @@
 // the others implement it beside IMepCurve.
 #pragma once
 
-#include <optional>
 #include <vector>
 
+#include "TavoModel/Connector/ConnectedCurve.h"
 #include "TavoModel/GRepHolderManager/IGraphicsElementShapeHolderManager.h"
 #include "TavoModel/GRepNode/GRepNodeIdManager.h"
-#include "TavoModelInterface/Enumerations.h"
-#include "ZundMath/Matrix.h"
-#include "ZundModel/Regeneration.h"
 
 namespace tavo
 {
     struct MepCurve2dConnectedPoints;
 
-    class MepCurveKind
+    class MepCurveKind : public ConnectedCurve
     {
     public:
-        virtual ~MepCurveKind() = default;
-        virtual ConnectorDomain GetConnectorDomain() const = 0;
-        virtual bool SetMepSystemId(const zund::ElementId& id) = 0;
         virtual zund::ElementId GetInsulationId() const { return {}; } // of the element that covers the curve
         virtual bool SetInsulationId(const zund::ElementId&) { return false; }
-        virtual std::optional<zund::Vector3d> GetSectionUp() const { return {}; } // of a curve whose section has an upper side
-        virtual void TurnSection(const zund::Matrix4d&) {}                              // with the curve itself
+        virtual void TurnSection(const zund::Matrix4d&) {} // with the curve itself
 
         virtual bool RegenGRep() = 0;                                                                 // builds the model graphics anew
         virtual void ReportGraphicsInputs(std::vector<RegenDataId>*) const {}                         // what they depend on besides place and section

@@ -1,6 +1,6 @@
 #include "TavoModel/MepCurve/MepCurveSides.h"
 
-#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModel/ElementPosition/NeighbourUpdater.h"
 
 using namespace zund;
 
@@ -48,7 +48,7 @@ namespace tavo
         if (move.IsZero(Constants::DOUBLE_EPS))
             return true;
         const IElement* const element = std::as_const(curve).GetOwnerElement();
-        MepNetworkUpdater* const updater = element ? MepNetworkUpdaterManager::GetNetworkUpdater(element->GetDocument()) : nullptr;
+        NeighbourUpdater* const updater = element ? NeighbourUpdater::Get(element->GetDocument()) : nullptr;
         return updater ? updater->MoveAside(curve, move) : curve.SetStartAndEndPoint(curve.GetStartPoint() + move, curve.GetEndPoint() + move);
     }
 } // namespace tavo

@@ -27,6 +27,7 @@ namespace tavo
         bool IsEqual(const IGraphicsElementShapeHolderKey* other) const override;
         uint64_t GetHashValue() const override;
         uint64_t GetHolderTableKeyValue() const override { return HashHolderKeyText(m_ClassName); }
+        bool IsDrawnBySingleViews() const override { return true; }
         zund::OwnerPtr<IGraphicsElementShapeHolderKey> Clone() const override { return std::make_unique<InstanceModelViewGRepHolderKey>(*this); }
     };
 } // namespace tavo

@@ -1,11 +1,12 @@
 // Which types an instance can get: those with its connectors, and while a fitting joins something, those of its shape that join the same.
 #include <algorithm>
 
-#include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
+#include "TavoModel/MepInstance/HiddenFitting.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
@@ -91,7 +92,7 @@ namespace tavo
                 if ((!fitting && !TavoAndZundElementConverter::ToMepDevice(&element)) || ConnectorUtils::GetAllConnectors(&element).empty())
                     return true;
                 IDocument* const document = type.GetDocument();
-                IElement* const trial = document->GetElement(TavoFittingGrepFactory::NewFitting(document, type.GetElementId()));
+                IElement* const trial = document->GetElement(HiddenFitting::Create(document, type.GetElementId()));
                 if (!trial)
                     return false;
                 IMepFitting* const other = TavoAndZundElementConverter::ToMepFitting(trial);

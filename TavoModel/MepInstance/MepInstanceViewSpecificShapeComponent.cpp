@@ -1,7 +1,8 @@
 #include "TavoModel/MepInstance/MepInstanceViewSpecificShapeComponent.h"
 
+#include "TavoModel/Graphics/MepCurveVisibilityFilter.h"
+#include "TavoModel/GRepNode/GRepNodeIdManager.h"
 #include "TavoModel/LinkView/LinkedModelView.h"
-#include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -70,7 +71,8 @@ namespace tavo
                 if (!line)
                     return;
                 line->SetGraphicsNodeId(ids.GetNextNodeId(GRepNodeIdManager::DetailLevelKind));
-                MepCurveRegenGRepUtils::AddGraphicsNodeOfVisibilityType(shape.get(), std::move(line), level);
+                MepVisibilityFilterUtils::SetVisibilityFilterOfGRepNodeForViewDetail(line.get(), std::make_unique<MepCurveVisibilityFilter>(), level);
+                shape->AddChild(std::move(line));
             };
             addLine(VisibilityType::Coarse);
             if (isPipe)

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "TavoModel/DocumentEventHandler/DeleteInvalidConnectorsEndOfTransactionProcessor.h"
+#include "TavoModel/Connector/Connector.h"
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
@@ -16,6 +16,7 @@
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
+#include "ZundGeometry/Curves.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/UserTransaction.h"
 #include "ZundUiView/UiView.h"
@@ -68,6 +69,23 @@ namespace tavo
         {
             return IMepCurveReverseProcessorManager::Get()->GetMepCurveReverseProcessor(&document) != nullptr;
         }
+
+        // Whether a curve that gets these ends turns, or is drawn off a joint while the other end is joined, too.
+        bool NeedsNeighbours(const IMepCurve& curve, const std::array<Vector3d, 2>& ends)
+        {
+            const Vector3d formerEnds[] = {curve.GetStartPoint(), curve.GetEndPoint()};
+            const Vector3d axis = (formerEnds[1] - formerEnds[0]).Normalize();
+            const IConnectorManager* const connectors = curve.GetConnectorManager();
+            const auto isJoined = [&](int32_t end) {
+                const IConnector* const connector = connectors ? connectors->GetConnectorById(end) : nullptr;
+                return connector && connector->IsConnected();
+            };
+            const bool isHeld = isJoined(0) && isJoined(1);
+            return std::ranges::any_of(std::array{0, 1}, [&](int end) {
+                return (ends[end] - formerEnds[0]).Cross(axis).GetLength() > TavoConstants::TavoLengthTolerance ||
+                       (isHeld && Vector3dUtils::Distance(ends[end], formerEnds[end]) > TavoConstants::MaxJointGap);
+            });
+        }
     } // namespace
 
     MepNetworkUpdater::MepNetworkUpdater(IDocument* document) : m_pDocument(document)
@@ -99,15 +117,16 @@ namespace tavo
             m_PendingIds.insert(id);
     }
 
-    void MepNetworkUpdater::OnCurveChange(const IMepCurve& curve, bool needsNeighbours)
+    void MepNetworkUpdater::OnCurveChange(const IElement& element, const ICurve3d& curve, const Coordinate3d& frame)
     {
-        const IElement& element = *curve.GetOwnerElement();
-        if (m_IsUpdating || m_IsEnding || m_pDocument->GetRegenerator()->IsRegenerating() || element.GetBasicInformation()->IsExcluded() ||
+        const IMepCurve* const former = Converter::ToMepCurve(&element);
+        if (!former || m_IsUpdating || m_IsEnding || m_pDocument->GetRegenerator()->IsRegenerating() || element.GetBasicInformation()->IsExcluded() ||
             !ConnectorUtils::HasConnectedConnector(&element))
             return;
         const ElementId id = element.GetElementId();
-        m_FormerEnds.try_emplace(id, std::array{curve.GetStartPoint(), curve.GetEndPoint()});
-        if (needsNeighbours && !HasPendingMove(id) && HasNeighbourToMove(element))
+        m_FormerEnds.try_emplace(id, std::array{former->GetStartPoint(), former->GetEndPoint()});
+        if (NeedsNeighbours(*former, {frame.GetWorldPoint(curve.GetStartPoint()), frame.GetWorldPoint(curve.GetEndPoint())}) && !HasPendingMove(id) &&
+            HasNeighbourToMove(element))
             m_PendingIds.insert(id);
     }
 
@@ -233,8 +252,7 @@ namespace tavo
         for (const size_t i : {0, 1})
         {
             IConnector* const partner = ends[i] ? ends[i]->GetConnectedConnector() : nullptr;
-            if (!partner || !ends[1 - i] || ends[1 - i]->IsConnected() || !isDragged(i) || isDragged(1 - i) ||
-                DeleteInvalidConnectorsEndOfTransactionProcessor::IsExact(ends[i]))
+            if (!partner || !ends[1 - i] || ends[1 - i]->IsConnected() || !isDragged(i) || isDragged(1 - i) || Connector::IsExact(ends[i]))
                 continue;
             if (Vector3dUtils::Distance(ends[i]->GetCoordinate().GetOrigin(), formerEnds[i]) <= TavoConstants::MaxJointGap)
                 curve.SetStartAndEndPoint(formerEnds[0], formerEnds[1]);
@@ -292,8 +310,7 @@ namespace tavo
                 continue; // it was only moved
             LeaveJoint(*curve, formerEnds);
             m_PendingIds.erase(id);
-            if (!std::ranges::all_of(ConnectorUtils::GetAllConnectors(std::as_const(*curve).GetOwnerElement()),
-                                     DeleteInvalidConnectorsEndOfTransactionProcessor::IsExact))
+            if (!std::ranges::all_of(ConnectorUtils::GetAllConnectors(std::as_const(*curve).GetOwnerElement()), Connector::IsExact))
                 turned.push_back({curve, formerEnds});
         }
         for (const ElementId& id : m_PendingIds)

@@ -4,13 +4,13 @@
 
 #include <array>
 
+#include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModelInterface/IElementTranslateEvent.h"
-#include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "ZundModel/UserTransaction.h"
 
 namespace tavo
 {
-    class MepNetworkUpdater final : public IMepNetworkUpdater, public IElementTranslateEventHandler, public zund::ITransactionEventHandler
+    class MepNetworkUpdater final : public NeighbourUpdater, public IElementTranslateEventHandler, public zund::ITransactionEventHandler
     {
     public:
         explicit MepNetworkUpdater(zund::IDocument* document);
@@ -28,11 +28,12 @@ namespace tavo
         bool IsNetworkUpdateEnabled() override { return m_IsEnabled; }
         void CheckElementsMoveTriggerNetwork(const std::vector<zund::ElementId>&) override { EnableNetworkUpdate(); }
 
-        void OnCurveChange(const IMepCurve& curve, bool needsNeighbours); // before it is written
-        void OnLevelMoved(const IMepCurve& curve);                      // that of the curve, or of what it is joined to
-        bool SetSlope(IMepCurve& curve, double rise);                   // the neighbours follow at once
-        bool MoveAside(IMepCurve& curve, const zund::Vector3d& move);   // likewise
-        bool HasPendingMove(const zund::ElementId& id) const { return m_PendingIds.contains(id); }
+        void OnCurveChange(const zund::IElement& element, const zund::ICurve3d& curve, const zund::Coordinate3d& frame) override;
+        void OnLevelMoved(const IMepCurve& curve) override;
+        bool SetSlope(IMepCurve& curve, double rise) override;
+        bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) override;
+        bool HasPendingMove(const zund::ElementId& id) const override { return m_PendingIds.contains(id); }
+
         bool IsRejoined(const zund::ElementId& id) const { return m_RejoinedIds.contains(id); } // a curve that has new neighbours
         bool IsSwitchedOn() const;
         void OnTransactionEnding() { m_IsEnding = true; }      // what is still put right moves nothing else

@@ -5,11 +5,10 @@
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
-#include "RukView/ILevel.h"
 #include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/MepElement/ServedDocument.h"
+#include "TavoModel/MepInstance/HiddenFitting.h"
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -63,26 +62,6 @@ namespace tavo
             return values;
         }
 
-        // What the fitting shows with its present sizes.
-        OwnerPtr<IGraphicsNodeGroup> CopyGraphics(IMepInstance& fitting)
-        {
-            const auto* const instance = ObjectCast<IInstance>(std::as_const(fitting).GetOwnerElement());
-            IRegenerator* const pRegenerator = instance ? instance->GetDocument()->GetRegenerator() : nullptr;
-            if (!pRegenerator)
-                return Warn(L"pRegenerator为空");
-            const IGraphicsElementShapeComponent& symbol = *instance->GetSymbolGRepComponent();
-            pRegenerator->RegenerateRegenData(symbol.GetGraphicsShapeRdId());
-            const IGraphicsElementShape* const pGraphicsElementShape = symbol.GetGraphicsElementShape();
-            if (!pGraphicsElementShape)
-                return Warn(L"pGraphicsElementShape为空");
-            OwnerPtr<IGraphicsNodeGroup> group = IGraphicsNodeGroup::Create();
-            for (int i = 0; i < pGraphicsElementShape->GetChildrenCount(); ++i)
-                if (const IGraphicsNode* const child = pGraphicsElementShape->GetChild(i))
-                    group->AddChild(child->Clone());
-            group->Transform(instance->ComputeFamilyToWorldMatrix());
-            return group;
-        }
-
         std::vector<uint32_t> MeasureUpdates(IMepFitting& fitting)
         {
             const auto getSize = [] { return std::rand() % 50 + 10; };
@@ -95,7 +74,7 @@ namespace tavo
                     if (const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr)
                         sizes.Sections.push_back({connector->GetConnectorId(), section->GetSectionType(), 2. * getSize(), 2. * getSize()});
                 InternalTavoElementUtils::WriteFittingSizes(fitting, sizes);
-                if (CopyGraphics(fitting))
+                if (HiddenFitting::CopyGraphics(fitting))
                     times.push_back(GetTickCount() - start);
             }
             return times;
@@ -125,31 +104,6 @@ namespace tavo
             DoPerformanceTest(document);
     }
 
-    ElementId TavoFittingGrepFactory::NewFitting(IDocument* document, const ElementId& typeId)
-    {
-        const IElement* const pType = document->GetElement(typeId);
-        if (!pType)
-            return Warn(L"pType为空");
-        const std::vector<ruk::ILevel*> levels = ruk::LevelUtils::GetLevels(document);
-        if (levels.empty())
-            return Warn(L"levels为空");
-        MepInstanceInput input;
-        input.Document = document;
-        input.InstanceTypeId = typeId;
-        input.AssociatedPlaneId = levels.front()->GetElementId();
-        input.CreationOption = TransientElement;
-        input.CreationFlag = false;
-        input.StatusFlag = false;
-        input.CategoryUid = pType->GetBasicInformation()->GetCategoryUid();
-        IMepInstance* instance = InternalTavoElementUtils::CreateFitting(input);
-        if (!instance && Converter::ToMepDeviceType(pType))
-            instance = IMepDevice::Create(input);
-        if (!instance)
-            return Warn(L"pMepFitting为空");
-        CopyGraphics(*instance); // its connectors come with them
-        return instance->GetElementId();
-    }
-
     TavoFittingGrepFactory::Values TavoFittingGrepFactory::GetOwnValues(const IMepInstance& instance)
     {
         Values values;
@@ -167,7 +121,7 @@ namespace tavo
         const IElement* const present = std::as_const(*document).GetElement(known.FittingId);
         if (!present || present->GetBasicInformation()->GetTypeId() != type.GetElementId())
         {
-            known = {NewFitting(document, type.GetElementId()), typeValues, {}, {}};
+            known = {HiddenFitting::Create(document, type.GetElementId()), typeValues, {}, {}};
             if (const IMepInstance* const hidden = Converter::ToMepInstance(std::as_const(*document).GetElement(known.FittingId)))
                 known.OwnValues = GetOwnValues(*hidden);
         }
@@ -188,7 +142,7 @@ namespace tavo
         for (const auto& [definitionUid, value] : values)
             TavoElementUtils::SetParameterValue(element, definitionUid, value);
         InternalTavoElementUtils::WriteFittingSizes(hidden, sizes);
-        TavoFittingGrep grep{CopyGraphics(hidden), InternalTavoElementUtils::GetOwnJoints(hidden)};
+        TavoFittingGrep grep{HiddenFitting::CopyGraphics(hidden), InternalTavoElementUtils::GetOwnJoints(hidden)};
         if (!grep.Graphics)
             return Warn(L"opGraphicsNodeGroup为空");
         const Vector3d place = element->GetElementPosition()->GetPointByIndex(0);
@@ -237,7 +191,7 @@ namespace tavo
                         continue;
                     }
                     const uint32_t start = GetTickCount();
-                    const ElementId fittingId = NewFitting(document, instanceTypes.front()->GetElementId());
+                    const ElementId fittingId = HiddenFitting::Create(document, instanceTypes.front()->GetElementId());
                     const uint32_t duration = GetTickCount() - start;
                     if (IMepFitting* const fitting = Converter::ToMepFitting(document->GetElement(fittingId)))
                         results[family->GetBasicInformation()->GetName()].push_back({{"Create", duration}, {"Update", MeasureUpdates(*fitting)}});

@@ -45,8 +45,6 @@ namespace tavo
         const TavoFittingGrep* GetFittingGRep(const zund::IInstanceType* type, const FittingJoints& joints, const IMepInstance* present = nullptr);
         const TavoFittingGrep* GetResizedGRep(const IMepInstance& present, const FittingSizes& sizes); // the same for a device, too
 
-        static zund::ElementId NewFitting(zund::IDocument* document, const zund::ElementId& typeId); // a hidden one, or a device; invalid where it can't be made
-
         void DoPerformanceTest(zund::IDocument* document); // how long fittings take, to the debug output
 
     private:

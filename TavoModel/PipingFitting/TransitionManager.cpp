@@ -1,6 +1,6 @@
 #include "TavoModel/PipingFitting/TransitionManager.h"
 
-#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
@@ -39,7 +39,7 @@ namespace tavo
         // Whether its neighbours are still to be put in place.
         bool IsMoving(const IElement& element)
         {
-            const MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(element.GetDocument());
+            const NeighbourUpdater* const updater = NeighbourUpdater::Get(element.GetDocument());
             return updater && updater->HasPendingMove(element.GetElementId());
         }
 

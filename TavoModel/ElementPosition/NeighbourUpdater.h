@@ -1,0 +1,20 @@
+// What keeps the neighbours of moved elements with them, as curves, their positions and transitions see it.
+#pragma once
+
+#include "TavoModelInterface/IMepNetworkUpdater.h"
+
+namespace tavo
+{
+    class NeighbourUpdater : public IMepNetworkUpdater
+    {
+    public:
+        static NeighbourUpdater* Get(const zund::IDocument* document) { return static_cast<NeighbourUpdater*>(IMepNetworkUpdater::Get(document)); }
+
+        // Before an element's curve gives way to another one, both in the coordinates of the frame.
+        virtual void OnCurveChange(const zund::IElement& element, const zund::ICurve3d& curve, const zund::Coordinate3d& frame) = 0;
+        virtual void OnLevelMoved(const IMepCurve& curve) = 0;                    // that of the curve, or of what it is joined to
+        virtual bool SetSlope(IMepCurve& curve, double rise) = 0;                 // the neighbours follow at once
+        virtual bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) = 0; // likewise
+        virtual bool HasPendingMove(const zund::ElementId& id) const = 0;
+    };
+} // namespace tavo
