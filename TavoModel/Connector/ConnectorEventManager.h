@@ -30,7 +30,6 @@ namespace tavo
 
         ConnectorEvent* GetConnectorEvent(const zund::IDocument* document) override { return m_Events.Find(document); }
         void RegisterConnectorEvent(const zund::IDocument* document, zund::OwnerPtr<ConnectorEvent> event) { m_Events.Register(document, std::move(event)); }
-        void UnregisterConnectorEvent(const zund::IDocument* document) { m_Events.Unregister(document); }
 
     private:
         ConnectorEventManager() = default;

@@ -26,14 +26,9 @@ namespace tavo
     void PostCopyEventManager::On(IDocumentEventArgs* args)
     {
         IDocument* const pDoc = GetServedDocument(args);
-        if (!pDoc)
+        if (!pDoc || !IsNewOrOpened(*args))
             return;
-        if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
-        {
-            RegisterPostCopyEvent(pDoc, std::make_unique<PostCopyEvent>(L"PostCopyEventOfDocument" + std::to_wstring(pDoc->GetRuntimeId()), this));
-            GetPostCopyEvent(pDoc)->Add(AdjustAirterminalPositionPostCopyEventHandler::Get());
-        }
-        else if (args->GetEventKind() == 5)
-            UnregisterPostCopyEvent(pDoc);
+        RegisterPostCopyEvent(pDoc, std::make_unique<PostCopyEvent>(L"PostCopyEventOfDocument" + std::to_wstring(pDoc->GetRuntimeId()), this));
+        GetPostCopyEvent(pDoc)->Add(AdjustAirterminalPositionPostCopyEventHandler::Get());
     }
 } // namespace tavo

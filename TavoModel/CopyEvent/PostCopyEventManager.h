@@ -33,7 +33,6 @@ namespace tavo
 
         IPostCopyEvent* GetPostCopyEvent(const zund::IDocument* document) override { return m_Events.Find(document); }
         void RegisterPostCopyEvent(const zund::IDocument* document, zund::OwnerPtr<IPostCopyEvent> event) { m_Events.Register(document, std::move(event)); }
-        void UnregisterPostCopyEvent(const zund::IDocument* document) { m_Events.Unregister(document); }
         void On(zund::IDocumentEventArgs* args) override;
 
     private:

@@ -143,7 +143,7 @@ namespace tavo
 
     void DisplayPickFilterSettingsOnCreateDocument::On(IDocumentEventArgs* args)
     {
-        if (!args || (args->GetEventKind() != 0 && args->GetEventKind() != 1))
+        if (!args || !IsNewOrOpened(*args))
             return;
         IDocument* const pDocument = GetServedDocument(args);
         if (pDocument && !DisplayPickFilterSettings::Get(pDocument))

@@ -63,13 +63,13 @@ namespace tavo
     void AdjustDistributionBoardRelationshipsPostCopyEventHandler::On(IDocumentEventArgs* args)
     {
         const IDocument* const pDoc = GetServedDocument(args);
-        const int kind = pDoc ? args->GetEventKind() : -1;
-        if (kind != 0 && kind != 1 && kind != 4)
+        const bool isClosing = pDoc && args->GetEventKind() == DocumentEventKind::Closing;
+        if (!pDoc || (!isClosing && !IsNewOrOpened(*args)))
             return;
         IPostCopyEventManager* const pPostCopyEventManager = IPostCopyEventManager::Get();
         IPostCopyEvent* const pPostCopyEvent = pPostCopyEventManager ? pPostCopyEventManager->GetPostCopyEvent(pDoc) : nullptr;
         if (!pPostCopyEvent)
             return void(Warn(L"pPostCopyEvent为空"));
-        kind == 4 ? pPostCopyEvent->Delete(this) : pPostCopyEvent->Add(this);
+        isClosing ? pPostCopyEvent->Delete(this) : pPostCopyEvent->Add(this);
     }
 } // namespace tavo

@@ -14,6 +14,7 @@
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundMath/MathUtils.h"
+#include "ZundModel/EventKinds.h"
 
 using namespace zund;
 
@@ -23,8 +24,6 @@ namespace tavo
 
     namespace
     {
-        constexpr int32_t BeforeDeletion = 2;
-
         bool IsAccessoryCategory(const UniIdentity& category)
         {
             using Categories = TavoCategoryUniIdentities;
@@ -75,7 +74,7 @@ namespace tavo
             Warn(L"m_pDocument为空");
             return;
         }
-        m_pDocument->AddElementsChangeEventHandler(BeforeDeletion, this);
+        m_pDocument->AddElementsChangeEventHandler(ElementsChangeKind::BeforeDeletion, this);
         m_pDocument->GetTransactionEvent()->Add(static_cast<ITransactionEventHandler*>(this));
         m_pDocument->GetUndoRedoEvent()->Add(static_cast<IUndoRedoEventHandler*>(this));
     }
@@ -84,7 +83,7 @@ namespace tavo
     {
         if (!m_pDocument)
             return;
-        m_pDocument->RemoveElementsChangeEventHandler(BeforeDeletion, this);
+        m_pDocument->RemoveElementsChangeEventHandler(ElementsChangeKind::BeforeDeletion, this);
         m_pDocument->GetTransactionEvent()->Delete(static_cast<ITransactionEventHandler*>(this));
         m_pDocument->GetUndoRedoEvent()->Delete(static_cast<IUndoRedoEventHandler*>(this));
     }
@@ -181,7 +180,7 @@ namespace tavo
 
     void AccessoryDeletionEndOfTransactionProcessor::On(ITransactionEventArgs* args)
     {
-        if (args && args->GetEventKind() == 2)
+        if (args && args->GetEventKind() == TransactionEventKind::Over)
             m_AccessoryJoinDatas.clear();
     }
 

@@ -17,7 +17,7 @@ namespace tavo
     void AdjustDetailLevelOnCreatedDocument::On(IDocumentEventArgs* args)
     {
         IDocument* const pDoc = GetNonFamilyDocument(args);
-        if (!pDoc || (args->GetEventKind() != 0 && args->GetEventKind() != 1))
+        if (!pDoc || !IsNewOrOpened(*args))
             return;
         ISpecificDbElementEvent* const pEvent = pDoc->GetSpecificDbElementEvent();
         if (!pEvent)
@@ -33,7 +33,7 @@ namespace tavo
 
     void AdjustDetailLevelOnCreatedModelView::On(ISpecificDbElementEventArgs* args)
     {
-        if (!args || args->GetEventKind() != 0)
+        if (!args || args->GetEventKind() != SpecificDbElementEventKind::NewModelView)
             return;
         const auto* const pSpecificEvent = ObjectCast<ISpecificDbElementEvent>(args->GetEvent());
         if (!pSpecificEvent)

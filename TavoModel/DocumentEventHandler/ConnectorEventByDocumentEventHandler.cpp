@@ -47,14 +47,11 @@ namespace tavo
     void ConnectorEventByDocumentEventHandler::On(IDocumentEventArgs* args)
     {
         IDocument* const pDoc = GetServedDocument(args);
-        if (!pDoc)
+        if (!pDoc || !IsNewOrOpened(*args))
             return;
         ConnectorEventManager* const pConnectorEventManager = ConnectorEventManager::Get();
         if (!pConnectorEventManager)
             return void(Warn(L"pConnectorEventManager为空"));
-        if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
-            SetUp(*pDoc, *pConnectorEventManager);
-        else if (args->GetEventKind() == 4)
-            pConnectorEventManager->UnregisterConnectorEvent(pDoc);
+        SetUp(*pDoc, *pConnectorEventManager);
     }
 } // namespace tavo

@@ -64,9 +64,9 @@ namespace tavo
     void CreateUniqueElementOnCreatedDocument::On(IDocumentEventArgs* args)
     {
         IDocument* const pDoc = GetServedDocument(args);
-        if (!pDoc || args->GetEventKind() > 1)
+        if (!pDoc || !IsNewOrOpened(*args))
             return;
-        if (args->GetEventKind() == 0)
+        if (args->GetEventKind() == DocumentEventKind::New)
             PipeSegment::CreateDefaults(pDoc);
         for (const UniqueElement& element : s_UniqueElements)
             if (!element.IsIn(pDoc))

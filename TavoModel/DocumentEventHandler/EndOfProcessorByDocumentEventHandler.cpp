@@ -1,13 +1,11 @@
 #include "TavoModel/DocumentEventHandler/EndOfProcessorByDocumentEventHandler.h"
 
-#include <map>
-
 #include "TavoModel/ClearUndoFiles/ClearUndoFilesTransactionEventHandler.h"
 #include "TavoModel/DocumentEventHandler/AccessoryDeletionEndOfTransactionProcessor.h"
 #include "TavoModel/DocumentEventHandler/ConsistencyCheckEndOfTransactionProcessor.h"
 #include "TavoModel/DocumentEventHandler/DeleteInvalidConnectorsEndOfTransactionProcessor.h"
-#include "TavoModel/DocumentEventHandler/MepCurveReverseProcessorManager.h"
 #include "TavoModel/DocumentEventHandler/UpdateMepNetworkEndOfTransactionProcessor.h"
+#include "TavoModel/MepElement/PerDocument.h"
 #include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModel/MepSystem/AdjustMepSystemEndOfTransactionProcessor.h"
 #include "TavoModel/PipingFitting/AddOrDeleteTransitionEndOfTransactionProcessor.h"
@@ -19,13 +17,8 @@ namespace tavo
 {
     namespace
     {
-        std::map<RuntimeId, OwnerPtr<ClearUndoFilesTransactionEventHandler>> s_Limiters;
-
-        std::map<RuntimeId, std::vector<int64_t>>& GetProcessorIds()
-        {
-            static std::map<RuntimeId, std::vector<int64_t>> processorIds;
-            return processorIds;
-        }
+        PerDocument<ClearUndoFilesTransactionEventHandler> s_Limiters;
+        PerDocument<std::vector<int64_t>> s_ProcessorIds;
 
         using ProcessorCreator = OwnerPtr<IEndOfTransactionProcessor> (*)(IDocument*);
         template <class Processor>
@@ -47,11 +40,9 @@ namespace tavo
 
         void SetUp(IDocument* document)
         {
-            const RuntimeId id = document->GetRuntimeId();
-            if (GetProcessorIds().contains(id))
+            if (!s_Limiters.Add(document, std::make_unique<ClearUndoFilesTransactionEventHandler>(document)))
                 return void(Warn(L"一个文档只能增加一次同类型的EndOfProcessor"));
-            s_Limiters[id] = std::make_unique<ClearUndoFilesTransactionEventHandler>(document);
-            std::vector<int64_t>& processorIds = GetProcessorIds()[id];
+            std::vector<int64_t>& processorIds = s_ProcessorIds.Get(document);
             for (const ProcessorCreator create : GetProcessorCreators())
             {
                 OwnerPtr<IEndOfTransactionProcessor> processor = create(document);
@@ -62,14 +53,11 @@ namespace tavo
 
         void TearDown(IDocument* document)
         {
-            const RuntimeId id = document->GetRuntimeId();
-            s_Limiters.erase(id);
-            const auto processorIds = GetProcessorIds().find(id);
-            if (processorIds == GetProcessorIds().end())
+            const std::vector<int64_t>* const processorIds = s_ProcessorIds.Find(document);
+            if (!processorIds)
                 return void(Warn(L"文档没有EndOfProcessor?"));
-            for (const int64_t processorId : processorIds->second)
+            for (const int64_t processorId : *processorIds)
                 UserTransactionUtils::DeleteEndOfProcessor(document, processorId);
-            GetProcessorIds().erase(processorIds);
         }
     } // namespace
 
@@ -84,12 +72,9 @@ namespace tavo
         IDocument* const document = GetServedDocument(args);
         if (!document)
             return;
-        if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
+        if (IsNewOrOpened(*args))
             SetUp(document);
-        else if (args->GetEventKind() == 4)
-        {
-            MepCurveReverseProcessorManager::Get()->DeleteMepCurveReverseProcessor(document);
+        else if (args->GetEventKind() == DocumentEventKind::Closing)
             TearDown(document);
-        }
     }
 } // namespace tavo

@@ -21,9 +21,7 @@ namespace tavo
     {
         using Info = IHaloedGapManager::Info;
 
-        constexpr int Added = 1;
-        constexpr int Deleted = 3;
-        constexpr int Changed = 5;
+        using Changes = ElementsChangeKind;
 
         IUiView* GetCurrentUiView()
         {
@@ -75,17 +73,17 @@ namespace tavo
                     continue;
                 const RuntimeId document = pDocument->GetRuntimeId();
                 const ElementId id = element->GetElementId();
-                if (changeKind == Deleted)
+                if (changeKind == Changes::Deleted)
                     IHaloedGapManager::RemoveInfo(document, id);
-                if (changeKind == Deleted || element->GetBasicInformation()->IsExcluded() || !TavoElementUtils::IsMepElements(element))
+                if (changeKind == Changes::Deleted || element->GetBasicInformation()->IsExcluded() || !TavoElementUtils::IsMepElements(element))
                     continue;
                 Info info = MakeInfo(*element);
                 if (areConnectionsCollected)
                     TavoHiddenLineRetreatUtils::GetElementConnectionInfo(ConnectorUtils::GetConnectorManager(element), joined, info.JoinedElementIds,
                                                                          info.Kind == 1 ? 2 : 4);
-                else if (Info known; changeKind == Changed && IHaloedGapManager::FindInfo(document, id, known))
+                else if (Info known; changeKind == Changes::Changed && IHaloedGapManager::FindInfo(document, id, known))
                     info.JoinedElementIds = std::move(known.JoinedElementIds);
-                if (changeKind == Added)
+                if (changeKind == Changes::Added)
                     IHaloedGapManager::AddInfo(document, id, info);
                 else
                     IHaloedGapManager::UpdateInfo(document, id, info);
@@ -111,21 +109,21 @@ namespace tavo
     void HiddenLineRetreatElementsChangeEventHandler::On(IDocumentEventArgs* args)
     {
         IDocument* const pDoc = GetServedDocument(args);
-        if (!pDoc || pDoc->IsLinkedDocument() || (args->GetEventKind() != 0 && args->GetEventKind() != 1))
+        if (!pDoc || pDoc->IsLinkedDocument() || !IsNewOrOpened(*args))
             return;
-        for (const int changeKind : {Added, Changed, Deleted})
+        for (const int changeKind : {Changes::Added, Changes::Changed, Changes::Deleted})
             pDoc->AddElementsChangeEventHandler(changeKind, this);
         pDoc->GetUndoRedoEvent()->Add(static_cast<IUndoRedoEventHandler*>(this));
         pDoc->GetSpecificDbElementEvent()->Add(static_cast<ISpecificDbElementEventHandler*>(this));
         for (IModelView* const view : IModelView::GetAllModelViews(pDoc))
             Watch(*view);
         const std::vector<IElement*> elements = TavoElementUtils::GetMepElements(pDoc);
-        UpdateElementsChange(Added, {elements.begin(), elements.end()}, true);
+        UpdateElementsChange(Changes::Added, {elements.begin(), elements.end()}, true);
     }
 
     void HiddenLineRetreatElementsChangeEventHandler::On(ISpecificDbElementEventArgs* args)
     {
-        if (!args || args->GetEventKind() != 0)
+        if (!args || args->GetEventKind() != SpecificDbElementEventKind::NewModelView)
             return;
         const auto* const pSpecificDbElementEvent = ObjectCast<ISpecificDbElementEvent>(args->GetEvent());
         if (!pSpecificDbElementEvent)
@@ -141,15 +139,13 @@ namespace tavo
             return;
         SetHaloedGapValue();
         const std::vector<IElement*>& elements = args->GetChangedElements();
-        const bool isCopied = event->GetChangeKind() == Added; // perhaps, together with what it is joined to
+        const bool isCopied = event->GetChangeKind() == Changes::Added; // perhaps, together with what it is joined to
         UpdateElementsChange(event->GetChangeKind(), {elements.begin(), elements.end()}, m_IsUndoing || isCopied);
     }
 
     void HiddenLineRetreatElementsChangeEventHandler::On(IModelViewEventArgs* args)
     {
-        constexpr int scaleChanged = 3;
-        constexpr int heightsChanged = 8;
-        if (!args || (args->GetEventKind() != scaleChanged && args->GetEventKind() != heightsChanged))
+        if (!args || (args->GetEventKind() != ModelViewEventKind::ScaleOrDetailChanged && args->GetEventKind() != ModelViewEventKind::HeightsChanged))
             return;
         auto* const pModelViewEvent = dynamic_cast<IModelViewEvent*>(args->GetEvent());
         if (!pModelViewEvent)
@@ -161,7 +157,7 @@ namespace tavo
 
     void HiddenLineRetreatElementsChangeEventHandler::On(IUndoRedoEventArgs* args)
     {
-        m_IsUndoing = args && args->GetEventKind() % 2 == 0;
+        m_IsUndoing = args && (args->GetEventKind() == UndoRedoEventKind::BeforeUndo || args->GetEventKind() == UndoRedoEventKind::BeforeRedo);
     }
 
     void HiddenLineRetreatElementsChangeEventHandler::On(IConnectorEventArgs* args)
@@ -171,6 +167,6 @@ namespace tavo
             return;
         const std::set<IElement*> elements{const_cast<IElement*>(std::as_const(*args->GetFirstConnector()).GetOwnerElement()),
                                            const_cast<IElement*>(std::as_const(*args->GetSecondConnector()).GetOwnerElement())};
-        UpdateElementsChange(Changed, UpdateElementsChange(Changed, elements, true), true);
+        UpdateElementsChange(Changes::Changed, UpdateElementsChange(Changes::Changed, elements, true), true);
     }
 } // namespace tavo

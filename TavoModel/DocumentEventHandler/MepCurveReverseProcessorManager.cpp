@@ -79,7 +79,7 @@ namespace tavo
             return Warn(L"pDocument为空");
         if (!processor)
             return Warn(L"pMepCurveReverseProcessor为空");
-        Entry& entry = m_Entries[document->GetRuntimeId()];
+        Entry& entry = m_Entries.Get(document);
         entry.Processor = processor;
         if (!entry.Observer && IsServedDocument(*document))
         {
@@ -99,29 +99,22 @@ namespace tavo
     {
         if (!document)
             return Warn(L"pDocument为空");
-        const auto entry = m_Entries.find(document->GetRuntimeId());
-        return entry == m_Entries.end() ? nullptr : entry->second.Processor.Get();
+        const Entry* const entry = m_Entries.Find(document);
+        return entry ? entry->Processor.Get() : nullptr;
     }
 
     bool MepCurveReverseProcessorManager::DeleteMepCurveReverseProcessor(IDocument* document)
     {
         if (!document)
             return Warn(L"pDocument为空");
-        const auto entry = m_Entries.find(document->GetRuntimeId());
-        if (entry == m_Entries.end())
-            return true;
-        if (entry->second.Observer)
-        {
-            entry->second.Observer->StopObserve();
-            document->GetTransactionEvent()->Delete(this);
-        }
-        m_Entries.erase(entry);
+        m_Entries.Remove(document);
+        document->GetTransactionEvent()->Delete(this);
         return true;
     }
 
     void MepCurveReverseProcessorManager::On(ITransactionEventArgs* args)
     {
-        if (!args || (args->GetEventKind() != 0 && args->GetEventKind() != 1))
+        if (!args || args->GetEventKind() == TransactionEventKind::Over)
             return;
         const auto* const pTransactionEvent = ObjectCast<ITransactionEvent>(args->GetEvent());
         if (!pTransactionEvent)
@@ -129,16 +122,16 @@ namespace tavo
         const IDocument* const pDocument = pTransactionEvent->GetDocument();
         if (!pDocument)
             return void(Warn(L"pDocument为空"));
-        const auto entry = m_Entries.find(pDocument->GetRuntimeId());
-        if (entry == m_Entries.end() || !entry->second.Observer)
+        const Entry* const entry = m_Entries.Find(pDocument);
+        if (!entry || !entry->Observer)
             return;
-        const bool isOver = args->GetEventKind() == 1;
+        const bool isOver = args->GetEventKind() == TransactionEventKind::AfterCommit;
         std::vector<ElementId> ids;
         std::vector<ElementId> changed;
-        entry->second.Observer->CollectChangedElementIds(&ids, nullptr, &changed);
+        entry->Observer->CollectChangedElementIds(&ids, nullptr, &changed);
         if (isOver)
-            entry->second.Observer->ClearChangedElementIds();
-        IMepCurveReverseProcessor* const processor = entry->second.Processor.Get();
+            entry->Observer->ClearChangedElementIds();
+        IMepCurveReverseProcessor* const processor = entry->Processor.Get();
         if (!processor)
             return;
         ids.insert(ids.end(), changed.begin(), changed.end());
@@ -148,8 +141,8 @@ namespace tavo
         if (!isOver)
             return processor->ProcessReversedMepCurves(reversed);
         processor->PostProcessReversedMepCurves(reversed);
-        const auto left = m_Entries.find(pDocument->GetRuntimeId()); // the processor may have taken itself out
-        if (left != m_Entries.end() && left->second.Observer)
-            left->second.Observer->ClearChangedElementIds();
+        const Entry* const left = m_Entries.Find(pDocument); // the processor may have taken itself out
+        if (left && left->Observer)
+            left->Observer->ClearChangedElementIds();
     }
 } // namespace tavo

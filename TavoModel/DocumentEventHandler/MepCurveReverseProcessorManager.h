@@ -1,5 +1,6 @@
 #pragma once
 
+#include "TavoModel/MepElement/PerDocument.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
 #include "ZundModel/UserTransaction.h"
 
@@ -21,6 +22,6 @@ namespace tavo
             zund::WeakReference<IMepCurveReverseProcessor> Processor;
             zund::OwnerPtr<zund::IElementsChangeObserver> Observer; // null: the document is not served
         };
-        std::map<zund::RuntimeId, Entry> m_Entries;
+        PerDocument<Entry> m_Entries;
     };
 } // namespace tavo

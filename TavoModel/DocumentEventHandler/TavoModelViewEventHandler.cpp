@@ -14,9 +14,6 @@ namespace tavo
 {
     namespace
     {
-        constexpr int ScaleOrDetailChanged = 3;
-        constexpr int HeightsChanged = 8;
-
         // Fittings and devices, whose symbols keep their size on the sheet, and all that is connected to them.
         std::vector<ElementId> GetScaledElementIds(const IDocument* document)
         {
@@ -83,16 +80,16 @@ namespace tavo
         auto* const handler = static_cast<ISpecificDbElementEventHandler*>(this);
         switch (args->GetEventKind())
         {
-        case 0:
+        case DocumentEventKind::New:
             pSpecificDbElementEvent->Add(handler);
             break;
-        case 1:
+        case DocumentEventKind::Opened:
             GraphicsElementShapeHolderManager::CreateInDocumentExceptExist(pDoc);
             for (IModelView* const view : IModelView::GetAllModelViews(pDoc))
                 Watch(view);
             pSpecificDbElementEvent->Add(handler);
             break;
-        case 4:
+        case DocumentEventKind::Closing:
             pSpecificDbElementEvent->Delete(handler);
             break;
         }
@@ -100,7 +97,7 @@ namespace tavo
 
     void TavoModelViewEventHandler::On(ISpecificDbElementEventArgs* args)
     {
-        if (!args || args->GetEventKind() != 0)
+        if (!args || args->GetEventKind() != SpecificDbElementEventKind::NewModelView)
             return;
         const auto* const pSpecificDbElementEvent = ObjectCast<ISpecificDbElementEvent>(args->GetEvent());
         if (!pSpecificDbElementEvent)
@@ -125,9 +122,9 @@ namespace tavo
         const IDocument* const pDocument = pModelView->GetDocument();
         if (!pDocument)
             return void(Warn(L"pDocument为空"));
-        if (args->GetEventKind() == ScaleOrDetailChanged)
+        if (args->GetEventKind() == ModelViewEventKind::ScaleOrDetailChanged)
             pModelView->UpdateViewSpecificShapes(GetScaledElementIds(pDocument));
-        else if (args->GetEventKind() == HeightsChanged)
+        else if (args->GetEventKind() == ModelViewEventKind::HeightsChanged)
             pModelView->UpdateViewSpecificShapes(GetRiserIds(*pDocument));
     }
 } // namespace tavo

@@ -18,7 +18,7 @@ namespace tavo
         void On(zund::IDocumentEventArgs* args) override
         {
             zund::IDocument* const pDoc = GetNonFamilyDocument(args);
-            if (pDoc && (args->GetEventKind() == 0 || args->GetEventKind() == 1))
+            if (pDoc && IsNewOrOpened(*args))
                 TavoUnitUtils::InitializeParameterDisplay(pDoc);
         }
     };

@@ -80,12 +80,8 @@ namespace tavo
     void ElementTranslateEventManager::On(IDocumentEventArgs* args)
     {
         const IDocument* const pDoc = GetServedDocument(args);
-        if (!pDoc)
-            return;
-        if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
+        if (pDoc && IsNewOrOpened(*args))
             RegisterElementTranslateEvent(
                 pDoc, std::make_unique<ElementTranslateEvent>(L"ElementTranslateEventOfDocument" + std::to_wstring(pDoc->GetRuntimeId()), this));
-        else if (args->GetEventKind() == 5)
-            UnregisterElementTranslateEvent(pDoc);
     }
 } // namespace tavo

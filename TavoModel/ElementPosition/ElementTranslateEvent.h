@@ -41,7 +41,6 @@ namespace tavo
         {
             m_Events.Register(document, std::move(event));
         }
-        void UnregisterElementTranslateEvent(const zund::IDocument* document) { m_Events.Unregister(document); }
         void On(zund::IDocumentEventArgs* args) override;
 
         // Tells of the move of an element that stands in a document. The move is given as one of the arguments above takes it.

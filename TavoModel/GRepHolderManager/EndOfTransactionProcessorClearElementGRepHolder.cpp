@@ -1,6 +1,7 @@
 #include "TavoModel/GRepHolderManager/EndOfTransactionProcessorClearElementGRepHolder.h"
 
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolder.h"
+#include "ZundModel/EventKinds.h"
 
 using namespace zund;
 
@@ -31,7 +32,7 @@ namespace tavo
     void EndOfTransactionProcessorClearElementGRepHolder::On(ITransactionEventArgs* args)
     {
         const auto* const event = ObjectCast<ITransactionEvent>(args->GetEvent());
-        if (event && args->GetEventKind() == 0)
+        if (event && args->GetEventKind() == TransactionEventKind::BeforeCommit)
             Process(event->GetDocument());
     }
 

@@ -6,6 +6,7 @@
 #include "TavoModelInterface/MepViewGraphicsStyleUtils.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundModel/Categories.h"
+#include "ZundModel/EventKinds.h"
 #include "ZundModel/IDocument.h"
 
 using namespace zund;
@@ -91,7 +92,7 @@ namespace tavo
 
     void TavoGraphicsStyleAndMaterialSettingManager::On(IDocumentEventArgs* args)
     {
-        if (!args || args->GetEventKind() != 0)
+        if (!args || args->GetEventKind() != DocumentEventKind::New)
             return;
         IDocument* const pDoc = args->GetDocument();
         if (!pDoc)

@@ -2,6 +2,7 @@
 
 #include "TavoModel/MepAnnotationText/TavoAnnotatiaonTextTypeRegenerationComponent.h"
 #include "TavoModel/MepElement/ElementRegenData.h"
+#include "TavoModel/MepElement/PerDocument.h"
 #include "TavoModel/MepElement/TypeElement.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -56,8 +57,8 @@ namespace tavo
         if (!document)
             return Warn(L"pDoc为空");
         // Texts are of the same category: among many of them the type would be found late.
-        static std::unordered_map<RuntimeId, ElementId> s_Ids;
-        ElementId& id = s_Ids[document->GetRuntimeId()];
+        static PerDocument<ElementId> s_Ids;
+        ElementId& id = s_Ids.Get(document);
         if (TavoAndZundElementConverter::ToMepAnnotationTextType(document->GetElement(id)))
             return id;
         id = FindTypeId(document);

@@ -1,7 +1,6 @@
 #include "TavoModel/MepCalculatorController/MepCalculatorController.h"
 
-#include <map>
-
+#include "TavoModel/MepElement/PerDocument.h"
 #include "TavoModel/MepElement/ServedDocument.h"
 
 using namespace zund;
@@ -10,7 +9,7 @@ namespace tavo
 {
     namespace
     {
-        std::map<const IDocument*, OwnerPtr<MepCalculatorController>> s_Controllers;
+        PerDocument<MepCalculatorController> s_Controllers;
     }
 
     bool MepCalculatorController::SetMode(int32_t mode)
@@ -22,24 +21,18 @@ namespace tavo
 
     IMepCalculatorController* MepCalculatorController::CreateMepCalculatorController(const IDocument* document)
     {
-        const auto [controller, isNew] = s_Controllers.try_emplace(document);
-        if (!isNew)
+        MepCalculatorController* const controller = s_Controllers.Add(document, std::make_unique<MepCalculatorController>(document));
+        if (!controller)
             return Warn(L"单个文档只能创建一个机电专属关联更新控制器");
-        controller->second = std::make_unique<MepCalculatorController>(document);
-        return controller->second.get();
+        return controller;
     }
 
     IMepCalculatorController* MepCalculatorController::GetMepCalculatorController(const IDocument* document)
     {
-        const auto controller = s_Controllers.find(document);
-        if (controller == s_Controllers.end())
+        MepCalculatorController* const controller = s_Controllers.Find(document);
+        if (!controller)
             return Warn(L"单个文档未创建机电专属关联更新控制器");
-        return controller->second.get();
-    }
-
-    void MepCalculatorController::DeleteMepCalculatorController(const IDocument* document)
-    {
-        s_Controllers.erase(document);
+        return controller;
     }
 
     MepCalculatorControllerOnCreatedDocument* MepCalculatorControllerOnCreatedDocument::Get()
@@ -51,19 +44,7 @@ namespace tavo
     void MepCalculatorControllerOnCreatedDocument::On(IDocumentEventArgs* args)
     {
         const IDocument* const document = GetServedDocument(args);
-        if (!document)
-            return;
-        const int32_t kind = args->GetEventKind();
-        if (kind == 0 || kind == 1)
-        {
-            if (!MepCalculatorController::CreateMepCalculatorController(document))
-                Warn(L"pMepCalculatorController为空");
-        }
-        else if (kind == 4)
-        {
-            if (!MepCalculatorController::GetMepCalculatorController(document))
-                return void(Warn(L"pMepCalculatorController为空"));
-            MepCalculatorController::DeleteMepCalculatorController(document);
-        }
+        if (document && IsNewOrOpened(*args) && !MepCalculatorController::CreateMepCalculatorController(document))
+            Warn(L"pMepCalculatorController为空");
     }
 } // namespace tavo

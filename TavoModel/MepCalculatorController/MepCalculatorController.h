@@ -11,7 +11,6 @@ namespace tavo
     public:
         static IMepCalculatorController* CreateMepCalculatorController(const zund::IDocument* document);
         static IMepCalculatorController* GetMepCalculatorController(const zund::IDocument* document);
-        static void DeleteMepCalculatorController(const zund::IDocument* document);
 
         // 1: fitting calculators off; 2: system calculators off; 3: both off; any other: all on.
         int32_t GetMode() const override { return m_Mode; }

@@ -1,10 +1,7 @@
 // The events of one kind: each open document has one at most.
 #pragma once
 
-#include <unordered_map>
-
-#include "ZundFoundation/Debug.h"
-#include "ZundModel/IDocument.h"
+#include "TavoModel/MepElement/PerDocument.h"
 
 namespace tavo
 {
@@ -18,26 +15,18 @@ namespace tavo
         {
             if (!document)
                 return zund::Warn(L"pDocument为空");
-            const auto event = m_Events.find(document);
-            return event == m_Events.end() ? nullptr : event->second.get();
+            return m_Events.Find(document);
         }
         void Register(const zund::IDocument* document, zund::OwnerPtr<TEvent> event)
         {
             if (!document)
                 return void(zund::Warn(L"pDocument为空"));
-            if (!m_Events.try_emplace(document, std::move(event)).second)
+            if (!m_Events.Add(document, std::move(event)))
                 zund::Warn(L"每个文档只能注册一个" + m_EventName);
-        }
-        void Unregister(const zund::IDocument* document)
-        {
-            if (!document)
-                return void(zund::Warn(L"pDocument为空"));
-            if (!m_Events.erase(document))
-                zund::Warn(L"尚未为该文档注册" + m_EventName);
         }
 
     private:
         std::wstring m_EventName;
-        std::unordered_map<const zund::IDocument*, zund::OwnerPtr<TEvent>> m_Events;
+        PerDocument<TEvent> m_Events;
     };
 } // namespace tavo

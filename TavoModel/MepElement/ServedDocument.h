@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ZundModel/EventKinds.h"
 #include "ZundModel/IDocument.h"
 
 namespace tavo
@@ -8,6 +9,12 @@ namespace tavo
     inline bool IsServedDocument(const zund::IDocument& document)
     {
         return !document.IsFamilyDocument() && document.IsProjectDocument();
+    }
+
+    // The document is there from now on.
+    inline bool IsNewOrOpened(const zund::IDocumentEventArgs& args)
+    {
+        return args.GetEventKind() == zund::DocumentEventKind::New || args.GetEventKind() == zund::DocumentEventKind::Opened;
     }
 
     // The document of an event; null for a family.

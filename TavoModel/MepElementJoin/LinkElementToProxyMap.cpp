@@ -7,11 +7,6 @@ using namespace zund;
 
 namespace tavo
 {
-    namespace
-    {
-        constexpr int32_t AboutToBeDeleted = 2;
-    }
-
     LinkElementToProxyMap* LinkElementToProxyMap::Get()
     {
         static LinkElementToProxyMap map;
@@ -59,7 +54,7 @@ namespace tavo
         Data& data = m_Data[document.GetRuntimeId()];
         if (data.Observer)
             return;
-        document.AddElementsChangeEventHandler(AboutToBeDeleted, this);
+        document.AddElementsChangeEventHandler(ElementsChangeKind::BeforeDeletion, this);
         document.GetTransactionEvent()->Add(static_cast<ITransactionEventHandler*>(this));
         document.GetUndoRedoEvent()->Add(static_cast<IUndoRedoEventHandler*>(this));
         data.Observer = IElementsChangeObserver::Create();
@@ -77,7 +72,7 @@ namespace tavo
         const auto data = m_Data.find(document.GetRuntimeId());
         if (data == m_Data.end())
             return void(Warn(L"数据不存在?"));
-        document.RemoveElementsChangeEventHandler(AboutToBeDeleted, this);
+        document.RemoveElementsChangeEventHandler(ElementsChangeKind::BeforeDeletion, this);
         document.GetTransactionEvent()->Delete(static_cast<ITransactionEventHandler*>(this));
         document.GetUndoRedoEvent()->Delete(static_cast<IUndoRedoEventHandler*>(this));
         data->second.Observer->StopObserve();
@@ -103,16 +98,16 @@ namespace tavo
         IDocument* const pDoc = GetNonFamilyDocument(args);
         if (!pDoc)
             return;
-        if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
-            SetUp(*pDoc, args->GetEventKind() == 1);
-        else if (args->GetEventKind() == 5)
+        if (IsNewOrOpened(*args))
+            SetUp(*pDoc, args->GetEventKind() == DocumentEventKind::Opened);
+        else if (args->GetEventKind() == DocumentEventKind::ClosingLast)
             TearDown(*pDoc);
     }
 
     void LinkElementToProxyMap::On(IElementsChangeEventArgs* args)
     {
         const auto* const event = args ? ObjectCast<IElementsChangeEvent>(args->GetEvent()) : nullptr;
-        if (!event || event->GetChangeKind() != AboutToBeDeleted)
+        if (!event || event->GetChangeKind() != ElementsChangeKind::BeforeDeletion)
             return;
         if (!event->GetDocument())
             return void(Warn(L"pDoc为空"));
@@ -130,7 +125,7 @@ namespace tavo
 
     void LinkElementToProxyMap::On(ITransactionEventArgs* args)
     {
-        if (!args || args->GetEventKind() != 1)
+        if (!args || args->GetEventKind() != TransactionEventKind::AfterCommit)
             return;
         if (const auto* const pEvent = ObjectCast<ITransactionEvent>(args->GetEvent()))
             AddToProxyMap(pEvent->GetDocument());

@@ -3,6 +3,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "ZundModel/EventKinds.h"
 
 using namespace zund;
 
@@ -98,13 +99,13 @@ namespace tavo
 
     void AdjustMepSystemEndOfTransactionProcessor::On(ITransactionEventArgs* args)
     {
-        if (args && args->GetEventKind() == 2)
+        if (args && args->GetEventKind() == TransactionEventKind::Over)
             Reset();
     }
 
     void AdjustMepSystemEndOfTransactionProcessor::On(IUndoRedoEventArgs* args)
     {
-        if (args && (args->GetEventKind() == 1 || args->GetEventKind() == 3))
+        if (args && (args->GetEventKind() == UndoRedoEventKind::AfterUndo || args->GetEventKind() == UndoRedoEventKind::AfterRedo))
             Reset();
     }
 } // namespace tavo

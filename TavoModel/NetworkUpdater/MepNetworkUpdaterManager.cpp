@@ -1,7 +1,6 @@
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 
-#include <unordered_map>
-
+#include "TavoModel/MepElement/PerDocument.h"
 #include "TavoModel/MepElement/ServedDocument.h"
 
 using namespace zund;
@@ -10,12 +9,8 @@ namespace tavo
 {
     namespace
     {
-        std::unordered_map<const IDocument*, OwnerPtr<MepNetworkUpdater>>& GetUpdaters()
-        {
-            static std::unordered_map<const IDocument*, OwnerPtr<MepNetworkUpdater>> updaters;
-            return updaters;
-        }
-    } // namespace
+        PerDocument<MepNetworkUpdater> s_Updaters;
+    }
 
     MepNetworkUpdaterManager* MepNetworkUpdaterManager::Get()
     {
@@ -25,20 +20,16 @@ namespace tavo
 
     MepNetworkUpdater* MepNetworkUpdaterManager::GetNetworkUpdater(const IDocument* document)
     {
-        const auto updater = GetUpdaters().find(document);
-        if (updater == GetUpdaters().end())
+        MepNetworkUpdater* const updater = s_Updaters.Find(document);
+        if (!updater)
             return Warn(L"没有为文档创建过管网更新器?");
-        return updater->second.get();
+        return updater;
     }
 
     void MepNetworkUpdaterManager::On(IDocumentEventArgs* args)
     {
         IDocument* const pDocument = GetServedDocument(args);
-        if (!pDocument)
-            return;
-        if (args->GetEventKind() == 4)
-            GetUpdaters().erase(pDocument);
-        else if ((args->GetEventKind() == 0 || args->GetEventKind() == 1) && !GetUpdaters().contains(pDocument))
-            GetUpdaters().emplace(pDocument, std::make_unique<MepNetworkUpdater>(pDocument));
+        if (pDocument && IsNewOrOpened(*args))
+            s_Updaters.Add(pDocument, std::make_unique<MepNetworkUpdater>(pDocument));
     }
 } // namespace tavo

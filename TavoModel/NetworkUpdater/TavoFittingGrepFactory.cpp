@@ -96,11 +96,7 @@ namespace tavo
     void TavoFittingGrepFactory::On(IDocumentEventArgs* args)
     {
         IDocument* const document = GetServedDocument(args);
-        if (!document)
-            return;
-        if (args->GetEventKind() == 4)
-            m_Templates.erase(document->GetRuntimeId());
-        else if (args->GetEventKind() == 1 && PerformanceTest.IsOn)
+        if (document && args->GetEventKind() == DocumentEventKind::Opened && PerformanceTest.IsOn)
             DoPerformanceTest(document);
     }
 
@@ -116,7 +112,7 @@ namespace tavo
     TavoFittingGrepFactory::Template* TavoFittingGrepFactory::GetTemplate(const IInstanceType& type)
     {
         IDocument* const document = type.GetDocument();
-        Template& known = m_Templates[document->GetRuntimeId()][type.GetElementId()];
+        Template& known = m_Templates.Get(document)[type.GetElementId()];
         const std::vector<double> typeValues = GetValues(type);
         const IElement* const present = std::as_const(*document).GetElement(known.FittingId);
         if (!present || present->GetBasicInformation()->GetTypeId() != type.GetElementId())

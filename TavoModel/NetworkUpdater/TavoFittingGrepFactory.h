@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "TavoModel/MepElement/PerDocument.h"
 #include "TavoModel/NetworkUpdater/MepNetworkSectionData.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "ZundGraphics/GraphicsNodes.h"
@@ -60,6 +61,6 @@ namespace tavo
         static Values GetOwnValues(const IMepInstance& instance);
         static const TavoFittingGrep* GetGRep(Template& known, IMepInstance& hidden, const FittingSizes& sizes, const IMepInstance* present);
 
-        std::map<zund::RuntimeId, std::map<zund::ElementId, Template>> m_Templates; // by type
+        PerDocument<std::map<zund::ElementId, Template>> m_Templates; // by type
     };
 } // namespace tavo

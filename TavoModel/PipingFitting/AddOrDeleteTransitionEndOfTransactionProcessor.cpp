@@ -3,16 +3,12 @@
 #include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "ZundModel/EventKinds.h"
 
 using namespace zund;
 
 namespace tavo
 {
-    namespace
-    {
-        constexpr int32_t Deleted = 3;
-    }
-
     AddOrDeleteTransitionEndOfTransactionProcessor::AddOrDeleteTransitionEndOfTransactionProcessor(IDocument* document)
         : m_Id(GenerateId()), m_pDocument(document)
     {
@@ -21,7 +17,7 @@ namespace tavo
         if (!m_pDocument || m_pDocument->IsLinkedDocument())
             return;
         m_pDocument->GetElementModelShapeChangeEvent()->Add(this);
-        m_pDocument->AddElementsChangeEventHandler(Deleted, this);
+        m_pDocument->AddElementsChangeEventHandler(ElementsChangeKind::Deleted, this);
     }
 
     AddOrDeleteTransitionEndOfTransactionProcessor::~AddOrDeleteTransitionEndOfTransactionProcessor()
@@ -29,7 +25,7 @@ namespace tavo
         if (!m_pDocument)
             return;
         m_pDocument->GetElementModelShapeChangeEvent()->Delete(this);
-        m_pDocument->RemoveElementsChangeEventHandler(Deleted, this);
+        m_pDocument->RemoveElementsChangeEventHandler(ElementsChangeKind::Deleted, this);
     }
 
     void AddOrDeleteTransitionEndOfTransactionProcessor::On(IElementModelShapeChangeEventArgs* args)

@@ -15,51 +15,30 @@ namespace tavo
     void TavoElementChangeObserver::On(IDocumentEventArgs* args)
     {
         IDocument* const document = GetServedDocument(args);
-        if (!document)
+        if (!document || !IsNewOrOpened(*args))
             return;
         if (!document->GetTransactionEvent())
             return void(Warn(L"pTransactionEvent为空"));
         if (!document->GetUndoRedoEvent())
             return void(Warn(L"pUndoRedoEvent为空"));
-        if (args->GetEventKind() == 0 || args->GetEventKind() == 1)
-            SetUp(document);
-        else if (args->GetEventKind() == 5)
-            TearDown(document);
-    }
-
-    void TavoElementChangeObserver::SetUp(IDocument* document)
-    {
         document->GetTransactionEvent()->Add(this);
         document->GetUndoRedoEvent()->Add(this);
         OwnerPtr<IElementsChangeObserver> opObserver = IElementsChangeObserver::Create();
         if (!opObserver)
             return void(Warn(L"opObserver为空"));
         opObserver->StartObserve(document);
-        m_Observers.try_emplace(document->GetRuntimeId(), std::move(opObserver));
-    }
-
-    void TavoElementChangeObserver::TearDown(IDocument* document)
-    {
-        document->GetTransactionEvent()->Delete(this);
-        document->GetUndoRedoEvent()->Delete(this);
-        const auto observer = m_Observers.find(document->GetRuntimeId());
-        if (observer == m_Observers.end())
-            return void(Warn(L"数据不存在?"));
-        if (!observer->second)
-            return void(Warn(L"pObserver为空"));
-        observer->second->StopObserve();
-        m_Observers.erase(observer);
+        m_Observers.Add(document, std::move(opObserver));
     }
 
     void TavoElementChangeObserver::On(ITransactionEventArgs* args)
     {
-        if (args && args->GetEventKind() == 1)
+        if (args && args->GetEventKind() == TransactionEventKind::AfterCommit)
             Clear<ITransactionEvent>(args->GetEvent());
     }
 
     void TavoElementChangeObserver::On(IUndoRedoEventArgs* args)
     {
-        if (args && (args->GetEventKind() == 1 || args->GetEventKind() == 3))
+        if (args && (args->GetEventKind() == UndoRedoEventKind::AfterUndo || args->GetEventKind() == UndoRedoEventKind::AfterRedo))
             Clear<IUndoRedoEvent>(args->GetEvent());
     }
 
@@ -91,7 +70,6 @@ namespace tavo
     {
         if (!document)
             return Warn(L"pDoc为空");
-        const auto observer = m_Observers.find(document->GetRuntimeId());
-        return observer == m_Observers.end() ? nullptr : observer->second.get();
+        return m_Observers.Find(document);
     }
-}
+} // namespace tavo

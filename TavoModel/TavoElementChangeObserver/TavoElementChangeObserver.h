@@ -1,8 +1,7 @@
 // Tells the product's other modules which elements the current user transaction has added, deleted and changed.
 #pragma once
 
-#include <map>
-
+#include "TavoModel/MepElement/PerDocument.h"
 #include "ZundModel/UserTransaction.h"
 
 namespace tavo
@@ -21,11 +20,9 @@ namespace tavo
         zund::IElementsChangeObserver* GetElementsChangeObserverOfDocumnet(const zund::IDocument* document) const;
 
     private:
-        void SetUp(zund::IDocument* document);
-        void TearDown(zund::IDocument* document);
         template <class TEvent>
         void Clear(zund::IEvent* event);
 
-        std::map<zund::RuntimeId, zund::OwnerPtr<zund::IElementsChangeObserver>> m_Observers;
+        PerDocument<zund::IElementsChangeObserver> m_Observers;
     };
-}
+} // namespace tavo

@@ -200,5 +200,6 @@ TEST_F(ModuleLoading, ADocumentMayCloseAfterTheModuleWasUninitialised)
     module.UnInitialize();
     EXPECT_TRUE(IUserTransaction::Create(document, L"", false)->Commit());
     IDocumentManager::Get()->CloseDocument(document);
+    EXPECT_EQ(tavo::TavoIModelFactory::Get()->GetMepNetworkUpdater(document), nullptr);
     module.Unload();
 }
