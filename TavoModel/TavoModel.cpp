@@ -5,6 +5,7 @@
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
 #include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterSettings.h"
 #include "TavoModel/DistributionBoard/AdjustDistributionBoardRelationshipsPostCopyEventHandler.h"
+#include "TavoModel/DocumentEventHandler/AccessoryDeletionOnCreatedDocument.h"
 #include "TavoModel/DocumentEventHandler/AdjustDetailLevelOnCreatedDocument.h"
 #include "TavoModel/DocumentEventHandler/ConnectorEventByDocumentEventHandler.h"
 #include "TavoModel/DocumentEventHandler/CreateUniqueElementOnCreatedDocument.h"
@@ -29,7 +30,7 @@ namespace tavo
 {
     namespace
     {
-        // In the order in which they are called. The names without a call stand for handlers that are still to come.
+        // In the order in which they are called.
         std::vector<IDocumentEventHandler*>& GetHandlers()
         {
             static std::vector<IDocumentEventHandler*> handlers{
@@ -45,6 +46,7 @@ namespace tavo
                 DisplayPickFilterSettingsOnCreateDocument::Get(),
                 ConnectorEventByDocumentEventHandler::Get(),
                 EndOfProcessorByDocumentEventHandler::Get(),
+                AccessoryDeletionOnCreatedDocument::Get(),
                 MepCalculatorControllerOnCreatedDocument::Get(),
                 TavoFittingGrepFactory::Get(),
                 TavoModelViewEventHandler::Get(),

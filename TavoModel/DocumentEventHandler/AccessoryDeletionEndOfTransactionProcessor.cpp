@@ -5,16 +5,13 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
-#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
-#include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoElementUtils.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundMath/MathUtils.h"
-#include "ZundModel/EventKinds.h"
 
 using namespace zund;
 
@@ -24,23 +21,6 @@ namespace tavo
 
     namespace
     {
-        bool IsAccessoryCategory(const UniIdentity& category)
-        {
-            using Categories = TavoCategoryUniIdentities;
-            return std::ranges::any_of(std::initializer_list<UniIdentity>{Categories::BICU_PLUMBING_PIPE_VALVE, Categories::BICU_PLUMBING_OTHER_ACCESSORY,
-                                                                          Categories::BICU_HVAC_PIPE_VALVE, Categories::BICU_HVAC_PIPE_OTHER_ACCESSORY,
-                                                                          Categories::BICU_HVAC_VALVE_AND_ACCESSORY, Categories::BICU_HVAC_DUCT_VALVE},
-                                       [&](const UniIdentity& each) { return each.GetGuid() == category.GetGuid(); });
-        }
-
-        bool IsStraight(const IConnector& first, const IConnector& second)
-        {
-            const Coordinate3d frame = first.GetCoordinate();
-            const Coordinate3d other = second.GetCoordinate();
-            return first.GetConnectorDomain() == second.GetConnectorDomain() && Vector3dUtils::IsEqual(frame.GetZ(), -other.GetZ(), Constants::DOUBLE_EPS) &&
-                   Vector3dUtils::IsParallel(other.GetOrigin() - frame.GetOrigin(), frame.GetZ(), Constants::DOUBLE_EPS);
-        }
-
         // Where a run goes on: a curve's end, perhaps behind a transition.
         struct RunEnd
         {
@@ -67,50 +47,12 @@ namespace tavo
         }
     } // namespace
 
-    AccessoryDeletionEndOfTransactionProcessor::AccessoryDeletionEndOfTransactionProcessor(IDocument* document) : m_Id(GenerateId()), m_pDocument(document)
+    void AccessoryDeletionEndOfTransactionProcessor::Process(IDocument* document)
     {
-        if (!m_pDocument)
-        {
-            Warn(L"m_pDocument为空");
+        AccessoryDeletionElementsChangeEventHandler* const handler = AccessoryDeletionOnCreatedDocument::Get()->GetHandler(document);
+        if (!handler)
             return;
-        }
-        m_pDocument->AddElementsChangeEventHandler(ElementsChangeKind::BeforeDeletion, this);
-        m_pDocument->GetTransactionEvent()->Add(static_cast<ITransactionEventHandler*>(this));
-        m_pDocument->GetUndoRedoEvent()->Add(static_cast<IUndoRedoEventHandler*>(this));
-    }
-
-    AccessoryDeletionEndOfTransactionProcessor::~AccessoryDeletionEndOfTransactionProcessor()
-    {
-        if (!m_pDocument)
-            return;
-        m_pDocument->RemoveElementsChangeEventHandler(ElementsChangeKind::BeforeDeletion, this);
-        m_pDocument->GetTransactionEvent()->Delete(static_cast<ITransactionEventHandler*>(this));
-        m_pDocument->GetUndoRedoEvent()->Delete(static_cast<IUndoRedoEventHandler*>(this));
-    }
-
-    void AccessoryDeletionEndOfTransactionProcessor::On(IElementsChangeEventArgs* args)
-    {
-        if (args)
-            for (const IElement* const element : args->GetChangedElements())
-                if (element && !element->GetBasicInformation()->IsExcluded() && Converter::ToMepDevice(element) &&
-                    IsAccessoryCategory(element->GetBasicInformation()->GetCategoryUid()))
-                    NoteWaysThrough(*element);
-    }
-
-    void AccessoryDeletionEndOfTransactionProcessor::NoteWaysThrough(const IElement& element)
-    {
-        std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(&element);
-        std::erase_if(connectors,
-                      [&](const IConnector* each) { return !each || !each->IsConnected() || !m_pDocument->GetElement(each->GetConnectedElementId()); });
-        for (size_t i = 0; i < connectors.size(); ++i)
-            for (size_t j = i + 1; j < connectors.size(); ++j)
-                if (IsStraight(*connectors[i], *connectors[j]))
-                    m_AccessoryJoinDatas.push_back({connectors[i]->GetConnectedElementId(), connectors[j]->GetConnectedElementId(),
-                                                    connectors[i]->GetConnectedConnectorId(), connectors[j]->GetConnectedConnectorId()});
-    }
-
-    void AccessoryDeletionEndOfTransactionProcessor::Process(IDocument*)
-    {
+        m_AccessoryJoinDatas = handler->TakeAccessoryJoinDatas();
         for (size_t i = 0; i < m_AccessoryJoinDatas.size(); ++i) // a join changes those to come
             Close(AccessoryJoinData(m_AccessoryJoinDatas[i]));
         m_AccessoryJoinDatas.clear();
@@ -176,16 +118,5 @@ namespace tavo
             follow(way.FirstElementId, way.FirstConnectorId);
             follow(way.SecondElementId, way.SecondConnectorId);
         }
-    }
-
-    void AccessoryDeletionEndOfTransactionProcessor::On(ITransactionEventArgs* args)
-    {
-        if (args && args->GetEventKind() == TransactionEventKind::Over)
-            m_AccessoryJoinDatas.clear();
-    }
-
-    void AccessoryDeletionEndOfTransactionProcessor::On(IUndoRedoEventArgs*)
-    {
-        m_AccessoryJoinDatas.clear();
     }
 } // namespace tavo
