@@ -6,6 +6,8 @@ namespace tavo
     class CheckUtils
     {
     public:
-        static void CheckDocumentConsistencyByDebugControl(); // notes in the debug output that it was called
+        // While the platform's switch "CheckDocumentConsistency" is on: warns of each id that an element of an open document names and
+        // that no element there has.
+        static void CheckDocumentConsistencyByDebugControl();
     };
 } // namespace tavo

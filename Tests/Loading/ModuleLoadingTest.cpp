@@ -138,10 +138,11 @@ TEST_F(ModuleLoading, SwitchesAndTimerTreesStandInTheirOrder)
         EXPECT_FALSE(mode->IsOn);
         EXPECT_EQ(mode->GetGroup() == DebugModeGroup::Timer, mode->GetName().starts_with(L"UpdateNetwork")) << names.size();
     }
-    EXPECT_EQ(names, (std::vector<std::wstring>{L"FamilyUpdate", L"GRepNodeIdTextShowEdgeInFine", L"GRepNodeIdTextShowFaceInFine", L"SimplifyConnectedFace",
-                                                L"EnableShareModelViewGRepForMEPElements", L"PerformanceTest", L"CloseAutoConnectInUpdateNetwork",
-                                                L"UpdateNetworkShadow", L"CloseNetworkUpdater", L"DealWithCrossFitting", L"CloseTavoCalculator",
-                                                L"UpdateNetworkAll", L"ReportStandardCodeParameterDefiniton", L"DisableShareGRepForMEPElements"}));
+    EXPECT_EQ(names, (std::vector<std::wstring>{L"CheckDocumentConsistency", L"FamilyUpdate", L"GRepNodeIdTextShowEdgeInFine", L"GRepNodeIdTextShowFaceInFine",
+                                                L"SimplifyConnectedFace", L"EnableShareModelViewGRepForMEPElements", L"PerformanceTest",
+                                                L"CloseAutoConnectInUpdateNetwork", L"UpdateNetworkShadow", L"CloseNetworkUpdater", L"DealWithCrossFitting",
+                                                L"CloseTavoCalculator", L"UpdateNetworkAll", L"ReportStandardCodeParameterDefiniton",
+                                                L"DisableShareGRepForMEPElements"}));
 
     const std::map<std::wstring, std::vector<std::wstring>> trees{
         {L"UpdateNetworkShadow", {L"InitGraph", L"InitGrepStyle", L"GenerateGraphicsMepInstance", L"GenerateGraphicsMepCurve"}},
