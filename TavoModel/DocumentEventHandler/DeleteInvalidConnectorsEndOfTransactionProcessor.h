@@ -14,8 +14,6 @@ namespace tavo
         int64_t GetId() const override { return m_Id; }
         void Process(zund::IDocument* document) override;
 
-        static bool IsValidConnector(const IConnector* connector); // whether what it is connected to still lies there and faces it
-
     private:
         int64_t m_Id;
         zund::OwnerPtr<zund::IElementsChangeObserver> m_changedElementsCollector;

@@ -1,0 +1,216 @@
+#include "TavoModel/DocumentEventHandler/JointCheck.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "TavoModel/Connector/Connector.h"
+#include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
+#include "TavoModel/PipingFitting/TransitionManager.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/FollowingMoves.h"
+#include "TavoModelInterface/ICableTray.h"
+#include "TavoModelInterface/IDuct.h"
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
+#include "TavoModelInterface/IWire.h"
+#include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoMathUtils.h"
+#include "ZundMath/MathUtils.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    namespace
+    {
+        bool IsBeingReversed(const IConnector& connector)
+        {
+            IMepCurveReverseProcessorManager* const pMepCurveReverseProcessorManager = IMepCurveReverseProcessorManager::Get();
+            if (!pMepCurveReverseProcessorManager)
+                return Warn(L"pMepCurveReverseProcessorManager为空");
+            const IElement* const pOwnerElement = connector.GetOwnerElement();
+            return pOwnerElement && pMepCurveReverseProcessorManager->GetMepCurveReverseProcessor(pOwnerElement->GetDocument());
+        }
+
+        // Whether the joint takes the place of an older one, in a run that was put in order.
+        bool IsRejoined(const IConnector& connector)
+        {
+            const IElement& element = *connector.GetOwnerElement();
+            const MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(element.GetDocument());
+            return updater && (updater->IsRejoined(element.GetElementId()) || updater->IsRejoined(connector.GetConnectedElementId()));
+        }
+
+        // Whether the joint is older than the transaction: then the edit that tears it is refused.
+        bool IsFormerJoint(const IConnector& connector)
+        {
+            const IElement& element = *connector.GetOwnerElement();
+            if (IsRejoined(connector))
+                return true;
+            const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
+            const IElement* const partner = connector.GetConnectedElement();
+            const bool isBridged = FittingPartTypeUtils::IsTransitionFitting(TavoAndZundElementConverter::ToMepFitting(partner)) &&
+                                   !UserTransactionUtils::GetFormerElement(element.GetDocument(), partner->GetElementId()); // it has come between
+            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(former), [&](const IConnector* old) {
+                return old && old->GetConnectorId() == connector.GetConnectorId() &&
+                       (isBridged ? old->GetConnectedElementId().IsValid() : old->GetConnectedElementId() == connector.GetConnectedElementId());
+            });
+        }
+
+        // Of what is joined: neither adapts to the other, as transitions do. Two devices are left to the designer.
+        bool AreRigid(const IElement& element, const IElement& partner)
+        {
+            using Utils = FittingPartTypeUtils;
+            const IMepFitting* const fittings[] = {TavoAndZundElementConverter::ToMepFitting(&element), TavoAndZundElementConverter::ToMepFitting(&partner)};
+            if (std::ranges::any_of(fittings, [](const IMepFitting* fitting) { return Utils::IsTransitionFitting(fitting) || Utils::IsUnionFitting(fitting); }))
+                return false;
+            const auto isBent = [](const IMepFitting* fitting) {
+                return Utils::IsElbowFitting(fitting) || Utils::IsTeeFitting(fitting) || Utils::IsCrossFitting(fitting);
+            };
+            return TavoAndZundElementConverter::ToMepCurve(&element) ||
+                   (!TavoAndZundElementConverter::ToMepCurve(&partner) && std::ranges::any_of(fittings, isBent));
+        }
+
+        // Whether a size was changed, or ducts or instances were joined, that no transition can bridge.
+        bool IsSizeStranded(const IElement& element, bool isNew)
+        {
+            const bool isKnown = isNew || UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
+            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [&](const IConnector* connector) {
+                const IConnector* const partner = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedConnector() : nullptr;
+                if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical) // wires have no size
+                    return false;
+                const bool isFormerJoint = IsFormerJoint(*connector);
+                const bool isChecked = connector->GetConnectorDomain() == ConnectorDomain::Duct || InternalTavoElementUtils::IsJoinedDirectly(*connector);
+                if (!isFormerJoint && (!isKnown || !isChecked))
+                    return false;
+                return AreRigid(element, *partner->GetOwnerElement()) &&
+                       (!isFormerJoint || IsRejoined(*connector) || JointCheck::HasNewSize(*connector) || JointCheck::HasNewSize(*partner)) &&
+                       TransitionManager::NeedAddTransition(connector, partner);
+            });
+        }
+
+        bool IsAskew(const IConnector* connector)
+        {
+            const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
+            return partner && Connector::AreTwisted(*connector, *partner);
+        }
+
+        std::optional<Vector3d> FindNormal(const IElement* element) // of a duct or cable tray
+        {
+            const IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(element);
+            const auto* const duct = ObjectCast<IDuct>(curve);
+            const auto* const tray = ObjectCast<ICableTray>(curve);
+            return duct ? std::optional(duct->GetCurveNormal()) : tray ? std::optional(tray->GetCurveNormal()) : std::nullopt;
+        }
+
+        Vector3d GetDirection(const IElement& element)
+        {
+            const IElementPosition& position = *element.GetElementPosition();
+            return (position.GetPointByIndex(1) - position.GetPointByIndex(0)).Normalize();
+        }
+
+        // Whether a curve was rolled or turned so that its section stands askew to what it is joined to, or the fitting between them to that.
+        bool IsTwisted(const IElement& element)
+        {
+            const std::optional<Vector3d> normal = FindNormal(&element);
+            const IElement* const former = normal ? UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId()) : nullptr;
+            const std::optional<Vector3d> old = FindNormal(former);
+            if (!old || (Vector3dUtils::IsEqual(*old, *normal, Constants::DOUBLE_EPS) &&
+                         Vector3dUtils::IsEqual(GetDirection(*former), GetDirection(element), Constants::ANGLE_EPS)))
+                return false;
+            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
+                const IElement* const neighbour = connector ? connector->GetConnectedElement() : nullptr;
+                return IsAskew(connector) ||
+                       (TavoAndZundElementConverter::ToMepFitting(neighbour) && std::ranges::any_of(ConnectorUtils::GetAllConnectors(neighbour), IsAskew));
+            });
+        }
+
+        // What is joined along a curve has to lie on it.
+        bool IsOnCurve(const IConnector& connector)
+        {
+            const IConnector* const partner = connector.GetConnectedConnector();
+            const IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(connector.GetOwnerElement());
+            if (!partner || !curve || connector.GetConnectorType() != ConnectorType::Curve || TavoAndZundElementConverter::ToWire(connector.GetOwnerElement()))
+                return true;
+            const Vector3d start = curve->GetStartPoint();
+            const Vector3d end = curve->GetEndPoint();
+            Vector3d place = partner->GetCoordinate().GetOrigin();
+            if (FollowingMoves::IsAirTerminalOnDuct(*partner->GetOwnerElement())) // on its face
+                place = start + TavoMathUtils::GetProjectVector(place - start, end - start);
+            return std::abs(Vector3dUtils::Distance(start, place) + Vector3dUtils::Distance(place, end) - Vector3dUtils::Distance(start, end)) <=
+                   TavoConstants::TavoLengthTolerance;
+        }
+
+        // A transition whose length was typed as zero or less: its pipes would lie within each other.
+        bool IsInsideOut(const IElement& element)
+        {
+            const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(&element);
+            const std::vector<const IConnector*> ends =
+                FittingPartTypeUtils::IsTransitionFitting(fitting) ? ConnectorUtils::GetAllConnectors(&element) : std::vector<const IConnector*>();
+            if (ends.size() != 2 || !ends[0] || !ends[1] || !ConnectorUtils::HasConnectedConnector(&element))
+                return false;
+            const Coordinate3d start = ends[0]->GetCoordinate();
+            return !((ends[1]->GetCoordinate().GetOrigin() - start.GetOrigin()).Dot(-start.GetZ()) > Constants::DOUBLE_EPS); // true for what is no number
+        }
+
+        bool IsTorn(const IElement& element)
+        {
+            return IsInsideOut(element) || std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
+                       return connector && connector->IsConnected() && connector->GetConnectorDomain() != ConnectorDomain::Electrical &&
+                              (!JointCheck::IsValidConnector(connector) || !IsOnCurve(*connector)) && IsFormerJoint(*connector);
+                   });
+        }
+    } // namespace
+
+    bool JointCheck::IsValidConnector(const IConnector* connector)
+    {
+        if (!connector)
+            return Warn(L"pConnector为空");
+        const IConnector* const partner = connector->GetConnectedConnector();
+        if (!partner || partner->GetConnectorDomain() != connector->GetConnectorDomain())
+            return false;
+        if (connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve)
+            return true;
+        const double limit = connector->GetConnectorDomain() == ConnectorDomain::Electrical ? FollowingMoves::MaxElectricalGap : TavoConstants::MaxJointGap;
+        const Coordinate3d own = connector->GetCoordinate();
+        const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);
+        const Vector3d gap = own.GetOrigin() - other.GetOrigin();
+        if (TavoAndZundElementConverter::ToWire(connector->GetOwnerElement()) || TavoAndZundElementConverter::ToWire(partner->GetOwnerElement()))
+            return MathUtils::IsLessThan(std::hypot(gap.GetX(), gap.GetY()), limit, Constants::DOUBLE_EPS); // wires are drawn in plan
+        if (MathUtils::IsGreaterThan(gap.GetLength(), limit, Constants::DOUBLE_EPS))
+            return false;
+        const double angle = Vector3dUtils::GetAngle(own.GetZ() * -1, other.GetZ());
+        return !MathUtils::IsGreaterThan(angle, TavoConstants::MaxJointAngle, Constants::DOUBLE_EPS) ||
+               (MathUtils::IsEqual(angle, Constants::MATH_PI, Constants::DOUBLE_EPS) && IsBeingReversed(*connector));
+    }
+
+    bool JointCheck::HasNewSize(const IConnector& connector)
+    {
+        const IElement& element = *connector.GetOwnerElement();
+        const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
+        if (const IMepCurve* const old = TavoAndZundElementConverter::ToMepCurve(former))
+        {
+            const IMepCurve& curve = *TavoAndZundElementConverter::ToMepCurve(&element);
+            return old->GetDiameter() != curve.GetDiameter() || old->GetWidth() != curve.GetWidth() || old->GetHeight() != curve.GetHeight();
+        }
+        for (const IConnector* const old : ConnectorUtils::GetAllConnectors(former))
+            if (const OwnerPtr<ISectionData> section = old && old->GetConnectorId() == connector.GetConnectorId() ? old->GetSectionData() : nullptr)
+                return !section->IsEqual(connector.GetSectionData().get());
+        return false;
+    }
+
+    std::optional<JointFault> JointCheck::FindFault(const std::vector<IElement*>& elements, const std::vector<ElementId>& createdIds)
+    {
+        if (std::ranges::any_of(elements, [](const IElement* element) { return IsTorn(*element); }))
+            return JointFault::Torn;
+        if (std::ranges::any_of(elements, [](const IElement* element) { return IsTwisted(*element); }))
+            return JointFault::Twisted;
+        if (std::ranges::any_of(elements, [&](const IElement* element) {
+                return IsSizeStranded(*element, std::ranges::find(createdIds, element->GetElementId()) != createdIds.end());
+            }))
+            return JointFault::SizeStranded;
+        return std::nullopt;
+    }
+} // namespace tavo
