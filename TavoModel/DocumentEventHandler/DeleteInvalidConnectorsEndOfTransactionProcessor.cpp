@@ -4,11 +4,9 @@
 #include "TavoModel/DocumentEventHandler/JointSettler.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
-#include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
 
 using namespace zund;

@@ -10,6 +10,18 @@
 
 namespace sample
 {
+    // A tee between each curve of a run and the next, with a branch that begins there.
+    template <class Curve>
+    std::array<tavo::IMepFitting*, 2> AddTees(PipeDocument& document, const std::array<Curve*, 3>& run, const std::array<Curve*, 2>& branches)
+    {
+        std::array<tavo::IMepFitting*, 2> tees{};
+        document.Change([&] {
+            for (const size_t i : {0, 1})
+                tees[i] = tavo::TavoFittingUtils::NewTeeFitting(GetConnector(run[i], 1), GetConnector(run[i + 1], 0), GetConnector(branches[i], 0));
+        });
+        return tees;
+    }
+
     // Documents that draw one kind of curve each; the scale makes some narrower than others.
     struct Pipes : PipeNetwork
     {
@@ -40,16 +52,29 @@ namespace sample
     {
         explicit RunWithTees(double scaleOfLast)
             : Run{this->Draw({0, 0, 0}, {3000, 0, 0}), this->Draw({3000, 0, 0}, {6000, 0, 0}), this->Draw({6000, 0, 0}, {12000, 0, 0}, scaleOfLast)},
-              Branches{this->Draw({3000, 0, 0}, {3000, 3000, 0}), this->Draw({6000, 0, 0}, {6000, 3000, 0})}
+              Branches{this->Draw({3000, 0, 0}, {3000, 3000, 0}), this->Draw({6000, 0, 0}, {6000, 3000, 0})}, Tees(AddTees(*this, Run, Branches))
         {
-            this->Change([&] {
-                for (const size_t i : {0, 1})
-                    Tees[i] = tavo::TavoFittingUtils::NewTeeFitting(GetConnector(Run[i], 1), GetConnector(Run[i + 1], 0), GetConnector(Branches[i], 0));
-            });
         }
 
         std::array<tavo::IMepCurve*, 3> Run;
         std::array<tavo::IMepCurve*, 2> Branches;
-        std::array<tavo::IMepFitting*, 2> Tees{};
+        std::array<tavo::IMepFitting*, 2> Tees;
+    };
+
+    // Three pipes of 3 m along the X axis; tees between them, each with a branch of 2 m.
+    struct PipesWithTees
+    {
+        explicit PipesWithTees(PipeDocument& document, const std::array<double, 3>& diameters = {100, 100, 100})
+            : Pipes{document.AddPipe({0, 0, 0}, {3000, 0, 0}, diameters[0]), document.AddPipe({3000, 0, 0}, {6000, 0, 0}, diameters[1]),
+                    document.AddPipe({6000, 0, 0}, {9000, 0, 0}, diameters[2])},
+              Branches{document.AddPipe({3000, 0, 0}, {3000, 2000, 0}, diameters[0]), document.AddPipe({6000, 0, 0}, {6000, 2000, 0}, diameters[1])}
+        {
+            const auto tees = AddTees(document, Pipes, Branches);
+            Tees = {tees[0]->GetElementId(), tees[1]->GetElementId()};
+        }
+
+        std::array<tavo::Pipe*, 3> Pipes;
+        std::array<tavo::Pipe*, 2> Branches;
+        std::array<zund::ElementId, 2> Tees;
     };
 } // namespace sample

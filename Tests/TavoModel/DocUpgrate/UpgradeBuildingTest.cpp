@@ -6,7 +6,7 @@
 #include "Host/LinkedBuilding.h"
 #include "Host/SampleBuilding.h"
 #include "Support/PipeNetwork.h"
-#include "TavoModel/MepElement/DebugModes.h"
+#include "Support/RepairSwitch.h"
 #include "TavoModelInterface/IDuct.h"
 #include "TavoModelInterface/IMepAnnotationText.h"
 #include "TavoModelInterface/IMepDevice.h"
@@ -100,16 +100,11 @@ namespace
         const ElementId typeId = IMepAnnotationTextType::CreateAndGetMepAnnotationTypeId(document, true);
         return TavoAndZundElementConverter::ToMepAnnotationTextType(document->GetElement(typeId))->GetStyleElementId();
     }
-
-    struct RepairSwitch // the sample building turns it on
-    {
-        ~RepairSwitch() { DealWithCrossFitting.IsOn = false; }
-    };
 } // namespace
 
 TEST(UpgradeBuilding, OfAnyAgeIsLikeOneOfToday)
 {
-    const RepairSwitch repair;
+    const sample::RepairSwitch repair(false); // the sample building turns it on
     const ProjectDocument document, neighbour;
     IModelView::Create(neighbour, IModelView::PlanViewType, L"1F, fine");
     host::SampleBuilding building(*document);

@@ -3,13 +3,9 @@
 
 #include <random>
 
-#include "Host/DuctFittingFamilies.h"
 #include "Support/DuctDocument.h"
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
-#include "TavoModelInterface/IDuctType.h"
-#include "TavoModelInterface/TavoAndZundElementConverter.h"
-#include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 
 using namespace zund;
@@ -21,17 +17,6 @@ namespace
     class DuctNetwork : public testing::Test
     {
     protected:
-        DuctNetwork()
-        {
-            m_Document.Change([&] {
-                const host::DuctFittingTypes types = host::LoadDuctFittingFamilies(m_Document);
-                RoutingPreferenceManagerInput preferences;
-                host::AddDuctFittingRules(types, false, preferences);
-                TavoAndZundElementConverter::ToDuctType(m_Document->GetElement(m_Document.RectangularTypeId))
-                    ->GetRoutingPreferenceManager()
-                    ->SetRules(preferences.Rules);
-            });
-        }
         Duct* AddDuct(const Vector3d& start, const Vector3d& end, double width = 400, double height = 200)
         {
             return m_Document.AddDuct(m_Document.MakeRectangular(start, end, width, height));

@@ -1,8 +1,8 @@
 // However pipes are moved, turned and sized: their joints hold, or nothing changes and the user is told.
 #include <gtest/gtest.h>
 
+#include "Support/HeldJoints.h"
 #include "Support/Near.h"
-#include "Support/PipeNetwork.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCalculatorController.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -14,42 +14,10 @@ using sample::GetConnector;
 
 namespace
 {
-    class HeldJoints : public testing::Test
+    class HeldJoints : public sample::HeldJoints<sample::PipeNetwork>
     {
     protected:
         static void Transform(Pipe* pipe, const Matrix4d& matrix) { pipe->GetElement()->GetTransformationComponent()->Transform(matrix); }
-        template <class Edit>
-        void ExpectRefused(Edit edit, const char* name)
-        {
-            const std::string before = sample::DescribeNetwork(*m_Network);
-            const size_t errorCount = UserTransactionUtils::GetTransactionErrors(m_Network).size();
-            EXPECT_FALSE(m_Network.Change(edit)) << name;
-            EXPECT_EQ(sample::DescribeNetwork(*m_Network), before) << name;
-            EXPECT_EQ(UserTransactionUtils::GetTransactionErrors(m_Network).size(), errorCount + 1) << name;
-        }
-        // Undoes it.
-        template <class Edit>
-        void ExpectSound(Edit edit, const char* name)
-        {
-            const std::string before = sample::DescribeNetwork(*m_Network);
-            EXPECT_TRUE(m_Network.Change(edit)) << name;
-            EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "") << name;
-            const std::string after = sample::DescribeNetwork(*m_Network);
-            EXPECT_NE(after, before) << name;
-            m_Network.Change([&] {
-                std::vector<ElementId> ids;
-                for (const IElement* const element : m_Network->GetAllElements())
-                    ids.push_back(element->GetElementId());
-                m_Network->GetRegenerator()->RegenerateElements(ids);
-            });
-            EXPECT_EQ(sample::DescribeNetwork(*m_Network), after) << name << ", regenerated once more";
-            UndoRedoUtils::Undo(m_Network);
-            if (sample::DescribeNetwork(*m_Network) != before)
-                UndoRedoUtils::Undo(m_Network);
-            EXPECT_EQ(sample::DescribeNetwork(*m_Network), before) << name;
-        }
-
-        sample::PipeNetwork m_Network;
     };
 
     // A pipe to the east, on it a tap, and from that a branch to the north.

@@ -13,9 +13,9 @@
 #include "Support/DuctDocument.h"
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
+#include "Support/RepairSwitch.h"
 #include "Support/RunOfCurves.h"
 #include "Support/WireNetwork.h"
-#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
@@ -35,6 +35,7 @@
 using namespace zund;
 using namespace tavo;
 using sample::GetConnector;
+using sample::RepairSwitch;
 
 namespace
 {
@@ -104,21 +105,9 @@ namespace
         IDocument* m_Document;
     };
 
-    // A run to the east with tees at 3000 and 6000; their branches go north.
-    struct TeeRun : sample::PipeNetwork
+    struct TeeRun : sample::PipeNetwork, sample::PipesWithTees
     {
-        TeeRun()
-        {
-            for (size_t i = 0; i < 3; ++i)
-                Pipes[i] = AddPipe({3000. * static_cast<double>(i), 0, 0}, {3000. * static_cast<double>(i + 1), 0, 0});
-            for (size_t i = 0; i < 2; ++i)
-                Branches[i] = AddPipe({3000. * static_cast<double>(i + 1), 0, 0}, {3000. * static_cast<double>(i + 1), 2000, 0});
-            Change([&] {
-                for (size_t i = 0; i < 2; ++i)
-                    Tees[i] =
-                        TavoFittingUtils::NewTeeFitting(GetConnector(Pipes[i], 1), GetConnector(Pipes[i + 1], 0), GetConnector(Branches[i], 0))->GetElementId();
-            });
-        }
+        TeeRun() : PipesWithTees(static_cast<PipeNetwork&>(*this)) {}
         Look GetLook() const
         {
             Look look;
@@ -127,16 +116,6 @@ namespace
                     look.Add(MepGrepUtils::CloneGRepReferenceWithGRep(element).get());
             return look;
         }
-
-        std::array<Pipe*, 3> Pipes;
-        std::array<Pipe*, 2> Branches;
-        std::array<ElementId, 2> Tees;
-    };
-
-    struct RepairSwitch
-    {
-        RepairSwitch() { DealWithCrossFitting.IsOn = true; }
-        ~RepairSwitch() { DealWithCrossFitting.IsOn = false; }
     };
 } // namespace
 
@@ -405,13 +384,9 @@ TEST(MepNetworkShadow, ASlantedBranchTurnsOver)
     {
         SCOPED_TRACE(way);
         sample::PipeNetwork network;
-        Pipe* const pipes[] = {network.AddPipe({0, 0, 0}, {3000, 0, 0}), network.AddPipe({3000, 0, 0}, {6500, 0, 0}),
+        const std::array pipes{network.AddPipe({0, 0, 0}, {3000, 0, 0}), network.AddPipe({3000, 0, 0}, {6500, 0, 0}),
                                network.AddPipe({6500, 0, 0}, {10000, 0, 0})};
-        Pipe* const branches[] = {network.AddPipe({3000, 0, 0}, {5000, -2000, 0}), network.AddPipe({6500, 0, 0}, {6500, 3000, 0})};
-        network.Change([&] {
-            for (size_t i = 0; i < 2; ++i)
-                TavoFittingUtils::NewTeeFitting(GetConnector(pipes[i], 1), GetConnector(pipes[i + 1], 0), GetConnector(branches[i], 0));
-        });
+        sample::AddTees(network, pipes, {network.AddPipe({3000, 0, 0}, {5000, -2000, 0}), network.AddPipe({6500, 0, 0}, {6500, 3000, 0})});
         EXPECT_EQ(ExpectPreviewAndReleaseToAgree(network, pipes[1]->GetElementId(), {way, 0, 0}), hasRoom);
     }
 }
@@ -513,16 +488,11 @@ TEST(MepNetworkShadow, FittingsThatAreJoinedDirectlyTakeOtherSizesTogether)
     const RepairSwitch repair;
     sample::DuctDocument document;
     const auto draw = [&](const Vector3d& start, const Vector3d& end, double width) { return document.AddDuct(document.MakeRectangular(start, end, width)); };
-    Duct* const ducts[] = {draw({0, 0, 0}, {3000, 0, 0}, 400), draw({3000, 0, 0}, {6000, 0, 0}, 500), draw({6000, 0, 0}, {9000, 0, 0}, 500)};
-    Duct* const branches[] = {draw({3000, 0, 0}, {3000, 3000, 0}, 400), draw({6000, 0, 0}, {6000, 3000, 0}, 400)};
+    const std::array ducts{draw({0, 0, 0}, {3000, 0, 0}, 400), draw({3000, 0, 0}, {6000, 0, 0}, 500), draw({6000, 0, 0}, {9000, 0, 0}, 500)};
+    const auto tees = sample::AddTees(document, ducts, {draw({3000, 0, 0}, {3000, 3000, 0}, 400), draw({6000, 0, 0}, {6000, 3000, 0}, 400)});
     Duct* const last = draw({9000, 0, 0}, {9000, -3000, 0}, 400);
-    IMepFitting* tees[2];
     IMepFitting* elbow = nullptr;
-    document.Change([&] {
-        for (const size_t i : {0, 1})
-            tees[i] = TavoFittingUtils::NewTeeFitting(GetConnector(ducts[i], 1), GetConnector(ducts[i + 1], 0), GetConnector(branches[i], 0));
-        elbow = TavoFittingUtils::NewElbowFitting(GetConnector(ducts[2], 1), GetConnector(last, 0));
-    });
+    document.Change([&] { elbow = TavoFittingUtils::NewElbowFitting(GetConnector(ducts[2], 1), GetConnector(last, 0)); });
     JoinDirectly(document, GetConnector(tees[1], 1), GetConnector(elbow, 0));
     ASSERT_EQ(GetConnector(elbow, 1)->GetSectionData()->GetWidth(), 500);
     EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(document, tees[0]->GetElementId(), {-4000, 0, 0}));

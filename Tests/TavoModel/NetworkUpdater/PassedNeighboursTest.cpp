@@ -3,8 +3,8 @@
 
 #include "Support/DeviceNetwork.h"
 #include "Support/Near.h"
+#include "Support/RepairSwitch.h"
 #include "Support/RunOfCurves.h"
-#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/IMepFittingInsulation.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
@@ -24,25 +24,15 @@ namespace
     class Run : public testing::Test, protected IMepNetworkUpdaterObserver
     {
     protected:
-        Run()
-        {
-            DealWithCrossFitting.IsOn = true;
-            IMepNetworkUpdater::Get(m_Network)->AddObserver(this);
-        }
-        ~Run() override { DealWithCrossFitting.IsOn = false; }
+        Run() { IMepNetworkUpdater::Get(m_Network)->AddObserver(this); }
         void OnMouseStatus(const MepNetworkMouseStatus& status) override { m_Status = status; }
 
-        void Build(std::vector<double> diameters = {100, 100, 100})
+        void Build(const std::array<double, 3>& diameters = {100, 100, 100})
         {
-            for (size_t i = 0; i < 3; ++i)
-                m_Pipes[i] = m_Network.AddPipe({3000. * static_cast<double>(i), 0, 0}, {3000. * static_cast<double>(i + 1), 0, 0}, diameters[i]);
-            for (size_t i = 0; i < 2; ++i)
-                m_Branches[i] = m_Network.AddPipe({3000. * static_cast<double>(i + 1), 0, 0}, {3000. * static_cast<double>(i + 1), 2000, 0}, diameters[i]);
-            m_Network.Change([&] {
-                for (size_t i = 0; i < 2; ++i)
-                    m_Tees[i] = TavoFittingUtils::NewTeeFitting(GetConnector(m_Pipes[i], 1), GetConnector(m_Pipes[i + 1], 0), GetConnector(m_Branches[i], 0))
-                                    ->GetElementId();
-            });
+            const sample::PipesWithTees run(m_Network, diameters);
+            m_Pipes = run.Pipes;
+            m_Branches = run.Branches;
+            m_Tees = run.Tees;
         }
         void Move(const ElementId& id, const Vector3d& way)
         {
@@ -50,6 +40,7 @@ namespace
         }
         Vector3d GetPlace(const ElementId& id) const { return m_Network->GetElement(id)->GetElementPosition()->GetPointByIndex(0); }
 
+        const sample::RepairSwitch m_Repair;
         sample::DeviceNetwork m_Network;
         std::array<Pipe*, 3> m_Pipes;
         std::array<Pipe*, 2> m_Branches;
@@ -375,7 +366,7 @@ TEST_F(Run, WhatCantBePutInOrderStaysAsItWas)
     expectRefusal("a valve past the end of its run", outlet->GetConnectorManager()->GetConnectorById(0)->GetConnectedElementId(), {4000, 0, 0});
     TavoAndZundElementConverter::ToPipeType(m_Network->GetElement(m_Network.PipeTypeId))->GetRoutingPreferenceManager()->ClearRules();
     expectRefusal("without a fitting to take its place", m_Tees[1], {-7000, 0, 0});
-    DealWithCrossFitting.IsOn = false;
+    const sample::RepairSwitch off(false);
     expectRefusal("switched off", m_Tees[1], {-4000, 0, 0});
 }
 

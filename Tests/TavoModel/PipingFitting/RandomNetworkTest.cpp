@@ -5,7 +5,7 @@
 #include <random>
 
 #include "Support/ConduitDocument.h"
-#include "TavoModel/MepElement/DebugModes.h"
+#include "Support/RepairSwitch.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IWireAndConduitSystem.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -209,10 +209,7 @@ namespace
             m_CurveIds.push_back(curve->GetElementId());
             return curve;
         }
-        Curve* Find(const ElementId& id) const
-        {
-            return ObjectCast<Curve>(TavoAndZundElementConverter::ToMepCurve(m_Network->GetElement(id)));
-        }
+        Curve* Find(const ElementId& id) const { return ObjectCast<Curve>(TavoAndZundElementConverter::ToMepCurve(m_Network->GetElement(id))); }
 
         // About its joint, when the other end is free.
         std::string Turn(Curve& curve)
@@ -226,7 +223,8 @@ namespace
                 if (!canTurn || GetConnector(&curve, 1 - end)->IsConnected())
                     continue;
                 const Vector3d axis = Pick(2) == 0 ? Vector3d::UnitZ : Vector3d::UnitX;
-                const Matrix4d turn = Matrix4d::MakeRotate(end == 0 ? curve.GetStartPoint() : curve.GetEndPoint(), axis, 0.1 * static_cast<double>(Pick(4) + 1));
+                const Matrix4d turn =
+                    Matrix4d::MakeRotate(end == 0 ? curve.GetStartPoint() : curve.GetEndPoint(), axis, 0.1 * static_cast<double>(Pick(4) + 1));
                 m_Network.Change([&] {
                     if (end == 0)
                         curve.SetEndPoint(Vector3dUtils::TransformPoint(curve.GetEndPoint(), turn));
@@ -278,10 +276,10 @@ namespace
     class RandomNetworkTest : public testing::TestWithParam<unsigned>
     {
     protected:
-        RandomNetworkTest() { DealWithCrossFitting.IsOn = true; }
-        ~RandomNetworkTest() override { DealWithCrossFitting.IsOn = false; }
         template <class Curve>
         void EditAndCheck();
+
+        const sample::RepairSwitch m_Repair;
     };
 } // namespace
 

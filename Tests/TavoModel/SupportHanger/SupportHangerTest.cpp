@@ -3,9 +3,9 @@
 
 #include "Host/HangerFamilies.h"
 #include "Support/Near.h"
-#include "Support/PipeNetwork.h"
+#include "Support/RepairSwitch.h"
+#include "Support/RunOfCurves.h"
 #include "Support/SmallCurve.h"
-#include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -257,22 +257,11 @@ TEST_F(SupportHangerTest, ARefusedOneLeavesNothingBehind)
 // Under the pipe between two tees, of which the second one is dragged past the first.
 TEST_F(SupportHangerTest, StaysWhereItIsWhenFittingsChangePlaces)
 {
-    Pipe* const pipes[] = {GetPipe(AddPipe({0, 0, 0}, {3000, 0, 0})), GetPipe(AddPipe({3000, 0, 0}, {6000, 0, 0})),
-                           GetPipe(AddPipe({6000, 0, 0}, {9000, 0, 0}))};
-    IMepFitting* tees[2];
-    for (int i = 0; i < 2; ++i)
-    {
-        Pipe* const branch = GetPipe(AddPipe({3000. * (i + 1), 0, 0}, {3000. * (i + 1), 2000, 0}));
-        Change([&] {
-            tees[i] =
-                TavoFittingUtils::NewTeeFitting(sample::GetConnector(pipes[i], 1), sample::GetConnector(pipes[i + 1], 0), sample::GetConnector(branch, 0));
-        });
-    }
-    const ElementId hangerId = AddHanger({pipes[1]->GetElementId()}, {5000, 0, 0});
+    const sample::RepairSwitch repair;
+    const sample::PipesWithTees run(*this);
+    const ElementId hangerId = AddHanger({run.Pipes[1]->GetElementId()}, {5000, 0, 0});
     const Vector3d place = GetPlace(hangerId);
-    DealWithCrossFitting.IsOn = true;
-    Change([&] { tees[1]->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({-4000, 0, 0})); });
-    DealWithCrossFitting.IsOn = false;
+    Change([&] { (*this)->GetElement(run.Tees[1])->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({-4000, 0, 0})); });
     EXPECT_TRUE(IsNear(GetPlace(hangerId), place));
-    EXPECT_EQ(GetHanger(hangerId)->GetMepCurveIds(), std::set{pipes[2]->GetElementId()});
+    EXPECT_EQ(GetHanger(hangerId)->GetMepCurveIds(), std::set{run.Pipes[2]->GetElementId()});
 }
