@@ -1,13 +1,4 @@
-#include "TavoModel/CableTrayFitting/CableTrayFitting.h"
-#include "TavoModel/CableTrayFitting/CableTrayFittingType.h"
-#include "TavoModel/CableTraySystem/CableTraySystem.h"
-#include "TavoModel/CableTraySystem/CableTraySystemType.h"
-#include "TavoModel/MechanicalSystem/MechanicalSystem.h"
-#include "TavoModel/MechanicalSystem/MechanicalSystemType.h"
-#include "TavoModel/Device/MepDevice.h"
-#include "TavoModel/Device/MepDeviceType.h"
-#include "TavoModel/TavoModelFactory.h"
-
+// The module's side of the factory through which the product's other modules create and find its objects.
 #include "TavoModel/3DMepCurve/CoordinateAxes.h"
 #include "TavoModel/3DMepCurve/ProtractorAxis.h"
 #include "TavoModel/3DMepCurve/SingleArcAxis.h"
@@ -15,6 +6,10 @@
 #include "TavoModel/CableTray/CableTray.h"
 #include "TavoModel/CableTray/CableTraySizeSettings.h"
 #include "TavoModel/CableTray/CableTrayType.h"
+#include "TavoModel/CableTrayFitting/CableTrayFitting.h"
+#include "TavoModel/CableTrayFitting/CableTrayFittingType.h"
+#include "TavoModel/CableTraySystem/CableTraySystem.h"
+#include "TavoModel/CableTraySystem/CableTraySystemType.h"
 #include "TavoModel/Conduit/Conduit.h"
 #include "TavoModel/Conduit/ConduitFitting.h"
 #include "TavoModel/Conduit/ConduitFittingType.h"
@@ -22,6 +17,8 @@
 #include "TavoModel/Conduit/ConduitType.h"
 #include "TavoModel/Connector/ConnectorEventManager.h"
 #include "TavoModel/CopyEvent/PostCopyEventManager.h"
+#include "TavoModel/Device/MepDevice.h"
+#include "TavoModel/Device/MepDeviceType.h"
 #include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterSettings.h"
 #include "TavoModel/DisplayPickFilterSettings/DisplayPickFilterTreeNodeData.h"
 #include "TavoModel/DistributionBoard/DistributionBoardData.h"
@@ -44,6 +41,8 @@
 #include "TavoModel/GraphicsStyle/MepGraphicsStyleManager.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
 #include "TavoModel/LinkView/MepLinkViewWrapper.h"
+#include "TavoModel/MechanicalSystem/MechanicalSystem.h"
+#include "TavoModel/MechanicalSystem/MechanicalSystemType.h"
 #include "TavoModel/MepAnnotationText/MepAnnotationTextType.h"
 #include "TavoModel/MepAnnotationText/TavoAnnotationText.h"
 #include "TavoModel/MepCalculatorController/MepCalculatorController.h"
@@ -95,6 +94,262 @@ namespace tavo
 {
     namespace
     {
+        class TavoModelFactory final : public TavoIModelFactory
+        {
+        public:
+            TavoModelFactory() { m_pFactory = this; }
+            ~TavoModelFactory() override { m_pFactory = nullptr; }
+
+            IPipeFitting* CreatePipeFitting(const MepInstanceInput& input) override { return PipeFitting::Create(input); }
+            IPipeFittingType* CreatePipeFittingType(IInstanceType* type) override { return PipeFittingType::Create(type); }
+            IPipeFitting* CreateViewPipeFitting(const MepInstanceInput& input, const ElementId& modelViewId) override
+            {
+                return PipeFitting::CreateViewPipeFitting(input, modelViewId);
+            }
+            ICableTrayFitting* CreateCableTrayFitting(const MepInstanceInput& input) override { return CableTrayFitting::Create(input); }
+            ICableTrayFittingType* CreateCableTrayFittingType(IInstanceType* type) override { return CableTrayFittingType::Create(type); }
+            ICableTrayFitting* CreateViewCableTrayFitting(const MepInstanceInput& input, const ElementId& modelViewId) override
+            {
+                return CableTrayFitting::CreateViewCableTrayFitting(input, modelViewId);
+            }
+            IPipe* CreatePipe(const PipeInput& input) override { return Pipe::Create(input); }
+            ICoilPipe* CreateCoilPipe(const CoilPipeInput& input) override { return CoilPipe::Create(input); }
+            IPipeInsulation* CreatePipeInsulation(const PipeInsulationInput& input) override { return PipeInsulation::Create(input); }
+            IDuctInsulation* CreateDuctInsulation(const DuctInsulationInput& input) override { return DuctInsulation::Create(input); }
+            IDuctInsulationType* CreateDuctInsulationType(const DuctInsulationTypeInput& input) override { return DuctInsulationType::Create(input); }
+            IMepFittingInsulation* CreateMepFittingInsulation(const MepFittingInsulationInput& input) override { return MepFittingInsulation::Create(input); }
+            IPipeInsulationType* CreatePipeInsulationType(const PipeInsulationTypeInput& input) override { return PipeInsulationType::Create(input); }
+            IPipingSystem* CreatePipingSystem(const MepSystemInput& input) override { return PipingSystem::Create(input); }
+            IPipingSystemType* CreatePipingSystemType(const MepSystemTypeInput& input) override { return PipingSystemType::Create(input); }
+            ICableTraySystem* CreateCableTraySystem(const MepSystemInput& input) override { return CableTraySystem::Create(input); }
+            ICableTraySystemType* CreateCableTraySystemType(const MepSystemTypeInput& input) override { return CableTraySystemType::Create(input); }
+            IWireAndConduitSystem* CreateWireAndConduitSystem(const MepSystemInput& input) override { return WireAndConduitSystem::Create(input); }
+            IWireAndConduitSystemType* CreateWireAndConduitSystemType(const MepSystemTypeInput& input) override
+            {
+                return WireAndConduitSystemType::Create(input);
+            }
+            IMechanicalSystem* CreateMechanicalSystem(const MepSystemInput& input) override { return MechanicalSystem::Create(input); }
+            IMechanicalSystemType* CreateMechanicalSystemType(const MepSystemTypeInput& input) override { return MechanicalSystemType::Create(input); }
+            IMepDevice* CreateMepDevice(const MepInstanceInput& input) override { return MepDevice::Create(input); }
+            IMepDeviceType* CreateMepDeviceType(IInstanceType* type) override { return MepDeviceType::Create(type); }
+            IMepDevice* CreateViewDevice(const MepInstanceInput& input, const ElementId& modelViewId) override
+            {
+                return MepDevice::CreateViewDevice(input, modelViewId);
+            }
+            IPipeType* CreatePipeType(const PipeTypeInput& input) override { return PipeType::Create(input); }
+            IPipeSegment* CreatePipeSegment(const PipeSegmentInput& input) override { return PipeSegment::Create(input); }
+            OwnerPtr<IMepSize> CreateMepSize(const MepSizeInput& input) override { return std::make_unique<MepSize>(input); }
+            ICableTrayType* CreateCableTrayType(const CableTrayTypeInput& input) override { return CableTrayType::Create(input); }
+            ICableTray* CreateCableTray(const CableTrayInput& input) override { return CableTray::Create(input); }
+            ICableTraySizeSettings* GetCableTraySizeSettings(const IDocument* document) override
+            {
+                return CableTraySizeSettings::GetCableTraySizeSettings(document);
+            }
+            IDuctType* CreateDuctType(const DuctTypeInput& input) override { return DuctType::Create(input); }
+            IDuct* CreateDuct(const DuctInput& input) override { return Duct::Create(input); }
+            IDuctFitting* CreateDuctFitting(const MepInstanceInput& input) override { return DuctFitting::Create(input); }
+            IDuctFittingType* CreateDuctFittingType(IInstanceType* type) override { return DuctFittingType::Create(type); }
+            IDuctFitting* CreateViewDuctFitting(const MepInstanceInput& input, const ElementId& modelViewId) override
+            {
+                return DuctFitting::CreateViewDuctFitting(input, modelViewId);
+            }
+            IDuctSizeSettings* GetDuctSizeSettings(const IDocument* document) override { return DuctSizeSettings::GetDuctSizeSettings(document); }
+            IPipeSettings* GetPipeSettings(const IDocument* document) override { return PipeSettings::GetPipeSettings(document); }
+            IMepElementJoin* CreateMepElementJoin(const MepElementJoinInput& input) override { return MepElementJoin::Create(input); }
+            ICoordinateAxes* CreateCoordinateAxes(const CoordinateAxesInput& input) override { return CoordinateAxes::Create(input); }
+            const ICoordinateAxes* GetCoordinateAxes(const IDocument* document) override { return CoordinateAxes::Get(document); }
+            ICoordinateAxes* GetCoordinateAxes(IDocument* document) override { return CoordinateAxes::Get(document); }
+            ISingleAxis* CreateSingleAxis(const SingleAxisInput& input) override { return SingleAxis::Create(input); }
+            const ISingleAxis* GetSingleAxis(const IDocument* document, const ElementId& id) override { return SingleAxis::Get(document, id); }
+            ISingleAxis* GetSingleAxis(IDocument* document, const ElementId& id) override { return SingleAxis::Get(document, id); }
+            ISingleArcAxis* CreateSingleArcAxis(const SingleArcAxisInput& input) override { return SingleArcAxis::Create(input); }
+            const ISingleArcAxis* GetSingleArcAxis(const IDocument* document, const ElementId& id) override { return SingleArcAxis::Get(document, id); }
+            ISingleArcAxis* GetSingleArcAxis(IDocument* document, const ElementId& id) override { return SingleArcAxis::Get(document, id); }
+            IProtractorAxis* CreateProtractorAxis(const ProtractorAxisInput& input) override { return ProtractorAxis::Create(input); }
+            const IProtractorAxis* GetProtractorAxis(const IDocument* document, const ElementId& id) override { return ProtractorAxis::Get(document, id); }
+            IProtractorAxis* GetProtractorAxis(IDocument* document, const ElementId& id) override { return ProtractorAxis::Get(document, id); }
+            IConduitType* CreateConduitType(const ConduitTypeInput& input) override { return ConduitType::Create(input); }
+            IConduit* CreateConduit(const ConduitInput& input) override { return Conduit::Create(input); }
+            IConduitFitting* CreateConduitFitting(const MepInstanceInput& input) override { return ConduitFitting::Create(input); }
+            IConduitFittingType* CreateConduitFittingType(IInstanceType* type) override { return ConduitFittingType::Create(type); }
+            IConduitFitting* CreateViewConduitFitting(const MepInstanceInput& input, const ElementId& modelViewId) override
+            {
+                return ConduitFitting::CreateViewConduitFitting(input, modelViewId);
+            }
+            OwnerPtr<IConduitSize> CreateConduitSize(const ConduitSizeInput& input) override { return std::make_unique<ConduitSize>(input); }
+            IConduitSizeSettings* GetConduitSizeSettings(const IDocument* document) override { return ConduitSizeSettings::GetConduitSizeSettings(document); }
+            OwnerPtr<IWireSize> CreateWireSize(const WireSizeInput& input) override { return std::make_unique<WireSize>(input); }
+            IWireSizeSettings* GetWireSizeSettings(const IDocument* document) override { return WireSizeSettings::GetWireSizeSettings(document); }
+            IMepAnnotationTextType* CreateMepAnnotationTextType(const MepAnnotationTextTypeInput& input) override
+            {
+                return MepAnnotationTextType::Create(input);
+            }
+            ElementId CreateAndGetMepAnnotationTypeId(IDocument* document, bool isInTransaction) override
+            {
+                return MepAnnotationTextType::CreateAndGetMepAnnotationTypeId(document, isInTransaction);
+            }
+            IMepAnnotationText* CreateMepAnnotationText(const MepAnnotationTextInput& input) override { return MepAnnotationText::Create(input); }
+            IWire* CreateWire(const WireInput& input) override { return Wire::Create(input); }
+            IWireType* CreateWireType(const WireTypeInput& input) override { return WireType::Create(input); }
+            IDistributionBoardRelationships* GetDistributionBoardRelationships(const IDocument* document) override
+            {
+                return DistributionBoardRelationships::Get(document);
+            }
+            OwnerPtr<ICircuitData> CreateCircuitData(const CircuitDataInput& input) override { return CircuitData::Create(input); }
+            OwnerPtr<IDistributionBoardData> CreateDistributionBoardData() override { return std::make_unique<DistributionBoardData>(); }
+            OwnerPtr<IMepPositionCurve3d> CreateMepPositionCurve3d(IElement* owner, OwnerPtr<ICurve3d> curve) override
+            {
+                return MepPositionCurve3d::Create(owner, std::move(curve));
+            }
+            OwnerPtr<IMepPositionPoint3d> CreateMepPositionPoint3d(IElement* owner, const Coordinate3d& frame) override
+            {
+                return MepPositionPoint3d::Create(owner, frame);
+            }
+            OwnerPtr<IAirTerminalPositionGeometry> CreateAirTerminalPositionGeometry(IElement* owner, const Coordinate3d& frame) override
+            {
+                return AirTerminalPositionGeometry::Create(owner, frame);
+            }
+            OwnerPtr<IMepPositionPolyCurve3d> CreateMepPositionPolyCurve3d(IElement* owner, std::vector<OwnerPtr<ICurve3d>> curves) override
+            {
+                return MepPositionPolyCurve3d::Create(owner, std::move(curves));
+            }
+            OwnerPtr<IMepPositionSingleAssociatedPlaneWithTwoOffsets> CreateMepPositionSingleAssociatedPlaneWithTwoOffsets(IElement* owner,
+                                                                                                                           const ElementId& plane) override
+            {
+                return MepPositionSingleAssociatedPlaneWithTwoOffsets::Create(owner, plane);
+            }
+            OwnerPtr<IMepPositionSingleAssociatedPlane> CreateMepPositionSingleAssociatedPlane(IElement* owner, const ElementId& plane) override
+            {
+                return MepPositionSingleAssociatedPlane::Create(owner, plane);
+            }
+            IMepNetworkUpdater* GetMepNetworkUpdater(const IDocument* document) override { return MepNetworkUpdaterManager::GetNetworkUpdater(document); }
+            OwnerPtr<IRoutingPreferenceRule> CreateRoutingPreferenceRule(const ElementId& partId, const std::wstring& description) override
+            {
+                return RoutingPreferenceRule::Create(partId, description);
+            }
+            OwnerPtr<IPrimarySizeCriterion> CreateAllPrimarySizeCriterion() override
+            {
+                return std::make_unique<PrimarySizeCriterion>(PrimarySizeCriterion::All());
+            }
+            OwnerPtr<IPrimarySizeCriterion> CreateNonePrimarySizeCriterion() override
+            {
+                return std::make_unique<PrimarySizeCriterion>(PrimarySizeCriterion::None());
+            }
+            OwnerPtr<IPrimarySizeCriterion> CreatePrimarySizeCriterion(double minimum, double maximum) override
+            {
+                return std::make_unique<PrimarySizeCriterion>(minimum, maximum);
+            }
+            IConnectorEventManager* GetConnectorEventManager() override { return ConnectorEventManager::Get(); }
+            IElementTranslateEventManager* GetElementTranslateEventManager() override { return ElementTranslateEventManager::Get(); }
+            ISpace* CreateSpace(const SpaceInput& input) override { return Space::Create(input); }
+            ISpaceSeparator* CreateSpaceSeparator(SpaceSeparatorInput* input) override { return SpaceSeparator::Create(input); }
+            const ISpaceSeparationManager* GetSpaceSeparationManager(const IDocument* document) override { return SpaceSeparationManager::Get(document); }
+            ISpaceSeparationManager* GetSpaceSeparationManager(IDocument* document) override { return SpaceSeparationManager::Get(document); }
+            IModelSpace* CreateModelSpace(const ModelSpaceInput& input) override { return ModelSpace::Create(input); }
+            IMepProvisionOpening_Deprecated* CreateMepProvisionOpening_Deprecated(const MepProvisionOpeningInput& input) override
+            {
+                return MepProvisionOpening_Deprecated::Create(input);
+            }
+            IMepProvisionOpeningNew* CreateMepProvisionOpeningNew(const MepInstanceInput& input) override { return MepProvisionOpeningNew::Create(input); }
+            IMepProvisionOpeningTypeNew* CreateMepProvisionOpeningTypeNew(IInstanceType* type) override
+            {
+                return CreateMepInstanceType<MepProvisionOpeningTypeNew>(type);
+            }
+            IMepSupportHanger* CreateMepSupportHanger(const MepSupportHangerInput& input) override { return MepSupportHanger::Create(input); }
+            IMepSupportHangerType* CreateMepSupportHangerType(IInstanceType* type) override { return CreateMepInstanceType<MepSupportHangerType>(type); }
+            IMepInstanceBuildingStoreyData* CreateMepInstanceBuildingStoreyData(IInstance* instance, const ElementId& storeyId) override
+            {
+                return MepInstanceBuildingStoreyData::Create(instance, storeyId);
+            }
+            IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(IInstance* instance) override
+            {
+                return MepInstanceBuildingStoreyData::Get(instance);
+            }
+            const IMepInstanceBuildingStoreyData* GetMepInstanceBuildingStoreyData(const IInstance* instance) override
+            {
+                return MepInstanceBuildingStoreyData::Get(instance);
+            }
+            OwnerPtr<IDisplayPickFilterTreeNodeUniIdentityData> CreateDisplayPickFilterTreeNodeUniIdentityData(const UniIdentity& value) override
+            {
+                return DisplayPickFilterTreeNodeUniIdentityData::Create(value);
+            }
+            OwnerPtr<IDisplayPickFilterTreeNodeElementIdData> CreateDisplayPickFilterTreeNodeElementIdData(const ElementId& value) override
+            {
+                return DisplayPickFilterTreeNodeElementIdData::Create(value);
+            }
+            OwnerPtr<IDisplayPickFilterTreeNodeStringData> CreateDisplayPickFilterTreeNodeStringData(const std::wstring& value) override
+            {
+                return DisplayPickFilterTreeNodeStringData::Create(value);
+            }
+            OwnerPtr<IDisplayPickFilterTreeNodeIntData> CreateDisplayPickFilterTreeNodeIntData(int32_t value) override
+            {
+                return DisplayPickFilterTreeNodeIntData::Create(value);
+            }
+            IDisplayPickFilterSettings* GetDisplayPickFilterSettings(const IDocument* document) override { return DisplayPickFilterSettings::Get(document); }
+            IMepGraphicsStyleManager* GetMepGraphicsStyleManager(IDocument* document) override { return MepGraphicsStyleManager::Get(document); }
+            const IMepGraphicsStyleManager* GetMepGraphicsStyleManager(const IDocument* document) override { return MepGraphicsStyleManager::Get(document); }
+            const ITimeAssignManager* GetTimeAssignManager(const IDocument* document) override { return TimeAssignManager::Get(document); }
+            ITimeAssignManager* GetTimeAssignManager(IDocument* document) override { return TimeAssignManager::Get(document); }
+            ITimeAssignManager* CreateTimeAssignManager(IDocument* document) override { return TimeAssignManager::Create({document}); }
+            const IMepSpaceFunctionManager* GetMepSpaceFunctionManager(const IDocument* document) override { return MepSpaceFunctionManager::Get(document); }
+            IMepSpaceFunctionManager* GetMepSpaceFunctionManager(IDocument* document) override { return MepSpaceFunctionManager::Get(document); }
+            IMepSpaceFunctionManager* CreateMepSpaceFunctionManager(IDocument* document) override { return MepSpaceFunctionManager::Create({document}); }
+            OwnerPtr<IMepSpaceFunction> CreateMepSpaceFunction(const std::wstring& spaceTypeName, const std::wstring& spaceFunctionTypeName) override
+            {
+                return MepSpaceFunction::CreateMepSpaceFunction(spaceTypeName, spaceFunctionTypeName);
+            }
+            OwnerPtr<ITimeAssign> CreateTimeAssign(const std::wstring& name, const std::map<int, double>& times) override
+            {
+                return TimeAssign::Create(name, times);
+            }
+            IMepCurveReverseProcessorManager* GetMepCurveReverseProcessorManager() override { return MepCurveReverseProcessorManager::Get(); }
+            IMepCalculatorController* GetMepCalculatorController(const IDocument* document) override
+            {
+                return MepCalculatorController::GetMepCalculatorController(document);
+            }
+            const IMepViewUnderlayManager* GetMepViewUnderlayManager(const IDocument* document) override { return MepViewUnderlayManager::Get(document); }
+            IMepViewUnderlayManager* GetMepViewUnderlayManager(IDocument* document) override { return MepViewUnderlayManager::Get(document); }
+            OwnerPtr<IPostCopyEventArgs> CreatePostCopyEventArgs(IDocument* document, const std::map<ElementId, ElementId>& copies) override
+            {
+                return std::make_unique<PostCopyEventArgs>(document, copies);
+            }
+            IPostCopyEventManager* GetPostCopyEventManager() override { return PostCopyEventManager::Get(); }
+            OwnerPtr<IMepViewGraphicsStyle> CreateMepViewGraphicsStyle() override { return MepViewGraphicsStyle::Create(); }
+            IMepViewGraphicsStyle* CreateMepViewGraphicsStyle(const MepViewGraphicsStyleCreationData& input) override
+            {
+                return MepViewGraphicsStyle::Create(input);
+            }
+            IMepLinkViewWrapper* CreateMepLinkViewWrapper(const MepLinkViewWrapperInput& input) override { return MepLinkViewWrapper::Create(input); }
+            IGraphicsElementShapeHolderManager* GetGraphicsElementShapeHolderManager(const IDocument* document) override
+            {
+                return GraphicsElementShapeHolderManager::Get(document);
+            }
+            IUnitConverterManager* GetUnitConverterManager(const IDocument* document) override { return UnitConverterManager::Get(document); }
+            IUnitConverterManager* CreateUnitConverterManager(IDocument* document) override { return UnitConverterManager::Create(document); }
+            IMepElementJoinManager* GetMepElementJoinManager(IDocument* document) override { return MepElementJoinManager::Get(document); }
+            const IMepElementJoinManager* GetMepElementJoinManager(const IDocument* document) override { return MepElementJoinManager::Get(document); }
+            ILinkElementToProxyMap* GetLinkElementToProxyMap() override { return LinkElementToProxyMap::Get(); }
+            void GetChangedElementIdsInCurrentUserTransaction(const IDocument* document, std::vector<ElementId>* created, std::vector<ElementId>* deleted,
+                                                              std::vector<ElementId>* changed) override
+            {
+                TavoElementChangeObserver::Get()->GetChangedElementIdsInCurrentUserTransaction(document, created, deleted, changed);
+            }
+            std::vector<ElementId> AddTransitionsBetweenConnnectorsIfNeeded(IDocument* document, const std::unordered_set<ElementId>& ids,
+                                                                            bool isExcludedIgnored) override
+            {
+                return TransitionManager(isExcludedIgnored).AddTransitionsBetweenConnnectorsIfNeeded(document, ids);
+            }
+            bool DeleteTransitionsBetweenConnnectorsIfNeeded(IDocument* document, const std::unordered_set<ElementId>& ids, bool isExcludedIgnored) override
+            {
+                return TransitionManager(isExcludedIgnored).DeleteTransitionsBetweenConnnectorsIfNeeded(document, ids);
+            }
+            IGroup* CreateGroup(IDocument* document, const IModelView* view, std::wstring name, ElementId& groupTypeId, std::set<ElementId> memberIds,
+                                std::wstring typeName, const bool& hasPanel) override
+            {
+                return TavoGroup::Create(document, view, name, groupTypeId, memberIds, typeName, hasPanel);
+            }
+        };
+
         TavoModelFactory s_Factory;
 
         // Under which kind of element each kind of the product's stands.
@@ -116,653 +371,4 @@ namespace tavo
         const ImplementationUidTreeRegisterHelper<IGenericElement, IPipeInsulation> s_PipeInsulation(L"IGenericElement", L"PipeInsulation");
         const ImplementationUidTreeRegisterHelper<IGenericElement, IDuctInsulation> s_DuctInsulation(L"IGenericElement", L"DuctInsulation");
     } // namespace
-
-    TavoModelFactory::TavoModelFactory()
-    {
-        m_pFactory = this;
-    }
-
-    TavoModelFactory::~TavoModelFactory()
-    {
-        m_pFactory = nullptr;
-    }
-
-    IPipeFitting* TavoModelFactory::CreatePipeFitting(const MepInstanceInput& input)
-    {
-        return PipeFitting::Create(input);
-    }
-
-    IPipeFittingType* TavoModelFactory::CreatePipeFittingType(IInstanceType* type)
-    {
-        return PipeFittingType::Create(type);
-    }
-
-    ICableTrayFitting* TavoModelFactory::CreateCableTrayFitting(const MepInstanceInput& input)
-    {
-        return CableTrayFitting::Create(input);
-    }
-
-    ICableTrayFittingType* TavoModelFactory::CreateCableTrayFittingType(IInstanceType* type)
-    {
-        return CableTrayFittingType::Create(type);
-    }
-
-    ICableTrayFitting* TavoModelFactory::CreateViewCableTrayFitting(const MepInstanceInput& input, const ElementId& modelViewId)
-    {
-        return CableTrayFitting::CreateViewCableTrayFitting(input, modelViewId);
-    }
-
-    IPipe* TavoModelFactory::CreatePipe(const PipeInput& input)
-    {
-        return Pipe::Create(input);
-    }
-
-    ICoilPipe* TavoModelFactory::CreateCoilPipe(const CoilPipeInput& input)
-    {
-        return CoilPipe::Create(input);
-    }
-
-    IPipeInsulation* TavoModelFactory::CreatePipeInsulation(const PipeInsulationInput& input)
-    {
-        return PipeInsulation::Create(input);
-    }
-
-    IDuctInsulation* TavoModelFactory::CreateDuctInsulation(const DuctInsulationInput& input)
-    {
-        return DuctInsulation::Create(input);
-    }
-
-    IDuctInsulationType* TavoModelFactory::CreateDuctInsulationType(const DuctInsulationTypeInput& input)
-    {
-        return DuctInsulationType::Create(input);
-    }
-
-    IMepFittingInsulation* TavoModelFactory::CreateMepFittingInsulation(const MepFittingInsulationInput& input)
-    {
-        return MepFittingInsulation::Create(input);
-    }
-
-    IPipeInsulationType* TavoModelFactory::CreatePipeInsulationType(const PipeInsulationTypeInput& input)
-    {
-        return PipeInsulationType::Create(input);
-    }
-
-    IPipingSystem* TavoModelFactory::CreatePipingSystem(const MepSystemInput& input)
-    {
-        return PipingSystem::Create(input);
-    }
-
-    IPipingSystemType* TavoModelFactory::CreatePipingSystemType(const MepSystemTypeInput& input)
-    {
-        return PipingSystemType::Create(input);
-    }
-
-    ICableTraySystem* TavoModelFactory::CreateCableTraySystem(const MepSystemInput& input)
-    {
-        return CableTraySystem::Create(input);
-    }
-
-    ICableTraySystemType* TavoModelFactory::CreateCableTraySystemType(const MepSystemTypeInput& input)
-    {
-        return CableTraySystemType::Create(input);
-    }
-
-    IWireAndConduitSystem* TavoModelFactory::CreateWireAndConduitSystem(const MepSystemInput& input)
-    {
-        return WireAndConduitSystem::Create(input);
-    }
-
-    IWireAndConduitSystemType* TavoModelFactory::CreateWireAndConduitSystemType(const MepSystemTypeInput& input)
-    {
-        return WireAndConduitSystemType::Create(input);
-    }
-
-    IMechanicalSystem* TavoModelFactory::CreateMechanicalSystem(const MepSystemInput& input)
-    {
-        return MechanicalSystem::Create(input);
-    }
-
-    IMechanicalSystemType* TavoModelFactory::CreateMechanicalSystemType(const MepSystemTypeInput& input)
-    {
-        return MechanicalSystemType::Create(input);
-    }
-
-    IMepDevice* TavoModelFactory::CreateMepDevice(const MepInstanceInput& input)
-    {
-        return MepDevice::Create(input);
-    }
-
-    IMepDeviceType* TavoModelFactory::CreateMepDeviceType(IInstanceType* type)
-    {
-        return MepDeviceType::Create(type);
-    }
-
-    IMepDevice* TavoModelFactory::CreateViewDevice(const MepInstanceInput& input, const ElementId& modelViewId)
-    {
-        return MepDevice::CreateViewDevice(input, modelViewId);
-    }
-
-    IPipeType* TavoModelFactory::CreatePipeType(const PipeTypeInput& input)
-    {
-        return PipeType::Create(input);
-    }
-
-    IPipeSegment* TavoModelFactory::CreatePipeSegment(const PipeSegmentInput& input)
-    {
-        return PipeSegment::Create(input);
-    }
-
-    OwnerPtr<IMepSize> TavoModelFactory::CreateMepSize(const MepSizeInput& input)
-    {
-        return std::make_unique<MepSize>(input);
-    }
-
-    ICableTrayType* TavoModelFactory::CreateCableTrayType(const CableTrayTypeInput& input)
-    {
-        return CableTrayType::Create(input);
-    }
-
-    ICableTray* TavoModelFactory::CreateCableTray(const CableTrayInput& input)
-    {
-        return CableTray::Create(input);
-    }
-
-    ICableTraySizeSettings* TavoModelFactory::GetCableTraySizeSettings(const IDocument* document)
-    {
-        return CableTraySizeSettings::GetCableTraySizeSettings(document);
-    }
-
-    IDuctType* TavoModelFactory::CreateDuctType(const DuctTypeInput& input)
-    {
-        return DuctType::Create(input);
-    }
-
-    IDuct* TavoModelFactory::CreateDuct(const DuctInput& input)
-    {
-        return Duct::Create(input);
-    }
-
-    IDuctFitting* TavoModelFactory::CreateDuctFitting(const MepInstanceInput& input)
-    {
-        return DuctFitting::Create(input);
-    }
-
-    IDuctFittingType* TavoModelFactory::CreateDuctFittingType(IInstanceType* type)
-    {
-        return DuctFittingType::Create(type);
-    }
-
-    IDuctFitting* TavoModelFactory::CreateViewDuctFitting(const MepInstanceInput& input, const ElementId& modelViewId)
-    {
-        return DuctFitting::CreateViewDuctFitting(input, modelViewId);
-    }
-
-    IDuctSizeSettings* TavoModelFactory::GetDuctSizeSettings(const IDocument* document)
-    {
-        return DuctSizeSettings::GetDuctSizeSettings(document);
-    }
-
-    IPipeSettings* TavoModelFactory::GetPipeSettings(const IDocument* document)
-    {
-        return PipeSettings::GetPipeSettings(document);
-    }
-
-    IMepElementJoin* TavoModelFactory::CreateMepElementJoin(const MepElementJoinInput& input)
-    {
-        return MepElementJoin::Create(input);
-    }
-
-    ICoordinateAxes* TavoModelFactory::CreateCoordinateAxes(const CoordinateAxesInput& input)
-    {
-        return CoordinateAxes::Create(input);
-    }
-
-    const ICoordinateAxes* TavoModelFactory::GetCoordinateAxes(const IDocument* document)
-    {
-        return CoordinateAxes::Get(document);
-    }
-
-    ICoordinateAxes* TavoModelFactory::GetCoordinateAxes(IDocument* document)
-    {
-        return CoordinateAxes::Get(document);
-    }
-
-    ISingleAxis* TavoModelFactory::CreateSingleAxis(const SingleAxisInput& input)
-    {
-        return SingleAxis::Create(input);
-    }
-
-    const ISingleAxis* TavoModelFactory::GetSingleAxis(const IDocument* document, const ElementId& id)
-    {
-        return SingleAxis::Get(document, id);
-    }
-
-    ISingleAxis* TavoModelFactory::GetSingleAxis(IDocument* document, const ElementId& id)
-    {
-        return SingleAxis::Get(document, id);
-    }
-
-    ISingleArcAxis* TavoModelFactory::CreateSingleArcAxis(const SingleArcAxisInput& input)
-    {
-        return SingleArcAxis::Create(input);
-    }
-
-    const ISingleArcAxis* TavoModelFactory::GetSingleArcAxis(const IDocument* document, const ElementId& id)
-    {
-        return SingleArcAxis::Get(document, id);
-    }
-
-    ISingleArcAxis* TavoModelFactory::GetSingleArcAxis(IDocument* document, const ElementId& id)
-    {
-        return SingleArcAxis::Get(document, id);
-    }
-
-    IProtractorAxis* TavoModelFactory::CreateProtractorAxis(const ProtractorAxisInput& input)
-    {
-        return ProtractorAxis::Create(input);
-    }
-
-    const IProtractorAxis* TavoModelFactory::GetProtractorAxis(const IDocument* document, const ElementId& id)
-    {
-        return ProtractorAxis::Get(document, id);
-    }
-
-    IProtractorAxis* TavoModelFactory::GetProtractorAxis(IDocument* document, const ElementId& id)
-    {
-        return ProtractorAxis::Get(document, id);
-    }
-
-    IConduitType* TavoModelFactory::CreateConduitType(const ConduitTypeInput& input)
-    {
-        return ConduitType::Create(input);
-    }
-
-    IConduit* TavoModelFactory::CreateConduit(const ConduitInput& input)
-    {
-        return Conduit::Create(input);
-    }
-
-    IConduitFitting* TavoModelFactory::CreateConduitFitting(const MepInstanceInput& input)
-    {
-        return ConduitFitting::Create(input);
-    }
-
-    IConduitFittingType* TavoModelFactory::CreateConduitFittingType(IInstanceType* type)
-    {
-        return ConduitFittingType::Create(type);
-    }
-
-    IConduitFitting* TavoModelFactory::CreateViewConduitFitting(const MepInstanceInput& input, const ElementId& modelViewId)
-    {
-        return ConduitFitting::CreateViewConduitFitting(input, modelViewId);
-    }
-
-    OwnerPtr<IConduitSize> TavoModelFactory::CreateConduitSize(const ConduitSizeInput& input)
-    {
-        return std::make_unique<ConduitSize>(input);
-    }
-
-    IConduitSizeSettings* TavoModelFactory::GetConduitSizeSettings(const IDocument* document)
-    {
-        return ConduitSizeSettings::GetConduitSizeSettings(document);
-    }
-
-    OwnerPtr<IWireSize> TavoModelFactory::CreateWireSize(const WireSizeInput& input)
-    {
-        return std::make_unique<WireSize>(input);
-    }
-
-    IWireSizeSettings* TavoModelFactory::GetWireSizeSettings(const IDocument* document)
-    {
-        return WireSizeSettings::GetWireSizeSettings(document);
-    }
-
-    IMepAnnotationTextType* TavoModelFactory::CreateMepAnnotationTextType(const MepAnnotationTextTypeInput& input)
-    {
-        return MepAnnotationTextType::Create(input);
-    }
-
-    ElementId TavoModelFactory::CreateAndGetMepAnnotationTypeId(IDocument* document, bool isInTransaction)
-    {
-        return MepAnnotationTextType::CreateAndGetMepAnnotationTypeId(document, isInTransaction);
-    }
-
-    IMepAnnotationText* TavoModelFactory::CreateMepAnnotationText(const MepAnnotationTextInput& input)
-    {
-        return MepAnnotationText::Create(input);
-    }
-
-    IWire* TavoModelFactory::CreateWire(const WireInput& input)
-    {
-        return Wire::Create(input);
-    }
-
-    IWireType* TavoModelFactory::CreateWireType(const WireTypeInput& input)
-    {
-        return WireType::Create(input);
-    }
-
-    IDistributionBoardRelationships* TavoModelFactory::GetDistributionBoardRelationships(const IDocument* document)
-    {
-        return DistributionBoardRelationships::Get(document);
-    }
-
-    OwnerPtr<ICircuitData> TavoModelFactory::CreateCircuitData(const CircuitDataInput& input)
-    {
-        return CircuitData::Create(input);
-    }
-
-    OwnerPtr<IDistributionBoardData> TavoModelFactory::CreateDistributionBoardData()
-    {
-        return std::make_unique<DistributionBoardData>();
-    }
-
-    OwnerPtr<IMepPositionCurve3d> TavoModelFactory::CreateMepPositionCurve3d(IElement* owner, OwnerPtr<ICurve3d> curve)
-    {
-        return MepPositionCurve3d::Create(owner, std::move(curve));
-    }
-
-    OwnerPtr<IMepPositionPoint3d> TavoModelFactory::CreateMepPositionPoint3d(IElement* owner, const Coordinate3d& frame)
-    {
-        return MepPositionPoint3d::Create(owner, frame);
-    }
-
-    OwnerPtr<IAirTerminalPositionGeometry> TavoModelFactory::CreateAirTerminalPositionGeometry(IElement* owner, const Coordinate3d& frame)
-    {
-        return AirTerminalPositionGeometry::Create(owner, frame);
-    }
-
-    OwnerPtr<IMepPositionPolyCurve3d> TavoModelFactory::CreateMepPositionPolyCurve3d(IElement* owner, std::vector<OwnerPtr<ICurve3d>> curves)
-    {
-        return MepPositionPolyCurve3d::Create(owner, std::move(curves));
-    }
-
-    OwnerPtr<IMepPositionSingleAssociatedPlaneWithTwoOffsets> TavoModelFactory::CreateMepPositionSingleAssociatedPlaneWithTwoOffsets(IElement* owner,
-                                                                                                                                     const ElementId& plane)
-    {
-        return MepPositionSingleAssociatedPlaneWithTwoOffsets::Create(owner, plane);
-    }
-
-    OwnerPtr<IMepPositionSingleAssociatedPlane> TavoModelFactory::CreateMepPositionSingleAssociatedPlane(IElement* owner, const ElementId& plane)
-    {
-        return MepPositionSingleAssociatedPlane::Create(owner, plane);
-    }
-
-    IMepNetworkUpdater* TavoModelFactory::GetMepNetworkUpdater(const IDocument* document)
-    {
-        return MepNetworkUpdaterManager::GetNetworkUpdater(document);
-    }
-
-    OwnerPtr<IRoutingPreferenceRule> TavoModelFactory::CreateRoutingPreferenceRule(const ElementId& partId, const std::wstring& description)
-    {
-        return RoutingPreferenceRule::Create(partId, description);
-    }
-
-    OwnerPtr<IPrimarySizeCriterion> TavoModelFactory::CreateAllPrimarySizeCriterion()
-    {
-        return std::make_unique<PrimarySizeCriterion>(PrimarySizeCriterion::All());
-    }
-
-    OwnerPtr<IPrimarySizeCriterion> TavoModelFactory::CreateNonePrimarySizeCriterion()
-    {
-        return std::make_unique<PrimarySizeCriterion>(PrimarySizeCriterion::None());
-    }
-
-    OwnerPtr<IPrimarySizeCriterion> TavoModelFactory::CreatePrimarySizeCriterion(double minimum, double maximum)
-    {
-        return std::make_unique<PrimarySizeCriterion>(minimum, maximum);
-    }
-
-    IConnectorEventManager* TavoModelFactory::GetConnectorEventManager()
-    {
-        return ConnectorEventManager::Get();
-    }
-
-    IElementTranslateEventManager* TavoModelFactory::GetElementTranslateEventManager()
-    {
-        return ElementTranslateEventManager::Get();
-    }
-
-    ISpace* TavoModelFactory::CreateSpace(const SpaceInput& input)
-    {
-        return Space::Create(input);
-    }
-
-    ISpaceSeparator* TavoModelFactory::CreateSpaceSeparator(SpaceSeparatorInput* input)
-    {
-        return SpaceSeparator::Create(input);
-    }
-
-    const ISpaceSeparationManager* TavoModelFactory::GetSpaceSeparationManager(const IDocument* document)
-    {
-        return SpaceSeparationManager::Get(document);
-    }
-
-    ISpaceSeparationManager* TavoModelFactory::GetSpaceSeparationManager(IDocument* document)
-    {
-        return SpaceSeparationManager::Get(document);
-    }
-
-    IModelSpace* TavoModelFactory::CreateModelSpace(const ModelSpaceInput& input)
-    {
-        return ModelSpace::Create(input);
-    }
-
-    IMepProvisionOpening_Deprecated* TavoModelFactory::CreateMepProvisionOpening_Deprecated(const MepProvisionOpeningInput& input)
-    {
-        return MepProvisionOpening_Deprecated::Create(input);
-    }
-
-    IMepProvisionOpeningNew* TavoModelFactory::CreateMepProvisionOpeningNew(const MepInstanceInput& input)
-    {
-        return MepProvisionOpeningNew::Create(input);
-    }
-
-    IMepProvisionOpeningTypeNew* TavoModelFactory::CreateMepProvisionOpeningTypeNew(IInstanceType* type)
-    {
-        return CreateMepInstanceType<MepProvisionOpeningTypeNew>(type);
-    }
-
-    IMepSupportHanger* TavoModelFactory::CreateMepSupportHanger(const MepSupportHangerInput& input)
-    {
-        return MepSupportHanger::Create(input);
-    }
-
-    IMepSupportHangerType* TavoModelFactory::CreateMepSupportHangerType(IInstanceType* type)
-    {
-        return CreateMepInstanceType<MepSupportHangerType>(type);
-    }
-
-    IMepInstanceBuildingStoreyData* TavoModelFactory::CreateMepInstanceBuildingStoreyData(IInstance* instance, const ElementId& storeyId)
-    {
-        return MepInstanceBuildingStoreyData::Create(instance, storeyId);
-    }
-
-    IMepInstanceBuildingStoreyData* TavoModelFactory::GetMepInstanceBuildingStoreyData(IInstance* instance)
-    {
-        return MepInstanceBuildingStoreyData::Get(instance);
-    }
-
-    const IMepInstanceBuildingStoreyData* TavoModelFactory::GetMepInstanceBuildingStoreyData(const IInstance* instance)
-    {
-        return MepInstanceBuildingStoreyData::Get(instance);
-    }
-
-    IPipeFitting* TavoModelFactory::CreateViewPipeFitting(const MepInstanceInput& input, const ElementId& modelViewId)
-    {
-        return PipeFitting::CreateViewPipeFitting(input, modelViewId);
-    }
-
-    OwnerPtr<IDisplayPickFilterTreeNodeUniIdentityData> TavoModelFactory::CreateDisplayPickFilterTreeNodeUniIdentityData(const UniIdentity& value)
-    {
-        return DisplayPickFilterTreeNodeUniIdentityData::Create(value);
-    }
-
-    OwnerPtr<IDisplayPickFilterTreeNodeElementIdData> TavoModelFactory::CreateDisplayPickFilterTreeNodeElementIdData(const ElementId& value)
-    {
-        return DisplayPickFilterTreeNodeElementIdData::Create(value);
-    }
-
-    OwnerPtr<IDisplayPickFilterTreeNodeStringData> TavoModelFactory::CreateDisplayPickFilterTreeNodeStringData(const std::wstring& value)
-    {
-        return DisplayPickFilterTreeNodeStringData::Create(value);
-    }
-
-    OwnerPtr<IDisplayPickFilterTreeNodeIntData> TavoModelFactory::CreateDisplayPickFilterTreeNodeIntData(int32_t value)
-    {
-        return DisplayPickFilterTreeNodeIntData::Create(value);
-    }
-
-    IDisplayPickFilterSettings* TavoModelFactory::GetDisplayPickFilterSettings(const IDocument* document)
-    {
-        return DisplayPickFilterSettings::Get(document);
-    }
-
-    IMepGraphicsStyleManager* TavoModelFactory::GetMepGraphicsStyleManager(IDocument* document)
-    {
-        return MepGraphicsStyleManager::Get(document);
-    }
-
-    const IMepGraphicsStyleManager* TavoModelFactory::GetMepGraphicsStyleManager(const IDocument* document)
-    {
-        return MepGraphicsStyleManager::Get(document);
-    }
-
-    const ITimeAssignManager* TavoModelFactory::GetTimeAssignManager(const IDocument* document)
-    {
-        return TimeAssignManager::Get(document);
-    }
-
-    ITimeAssignManager* TavoModelFactory::GetTimeAssignManager(IDocument* document)
-    {
-        return TimeAssignManager::Get(document);
-    }
-
-    ITimeAssignManager* TavoModelFactory::CreateTimeAssignManager(IDocument* document)
-    {
-        return TimeAssignManager::Create({document});
-    }
-
-    const IMepSpaceFunctionManager* TavoModelFactory::GetMepSpaceFunctionManager(const IDocument* document)
-    {
-        return MepSpaceFunctionManager::Get(document);
-    }
-
-    IMepSpaceFunctionManager* TavoModelFactory::GetMepSpaceFunctionManager(IDocument* document)
-    {
-        return MepSpaceFunctionManager::Get(document);
-    }
-
-    IMepSpaceFunctionManager* TavoModelFactory::CreateMepSpaceFunctionManager(IDocument* document)
-    {
-        return MepSpaceFunctionManager::Create({document});
-    }
-
-    OwnerPtr<IMepSpaceFunction> TavoModelFactory::CreateMepSpaceFunction(const std::wstring& spaceTypeName, const std::wstring& spaceFunctionTypeName)
-    {
-        return MepSpaceFunction::CreateMepSpaceFunction(spaceTypeName, spaceFunctionTypeName);
-    }
-
-    OwnerPtr<ITimeAssign> TavoModelFactory::CreateTimeAssign(const std::wstring& name, const std::map<int, double>& times)
-    {
-        return TimeAssign::Create(name, times);
-    }
-
-    IMepCurveReverseProcessorManager* TavoModelFactory::GetMepCurveReverseProcessorManager()
-    {
-        return MepCurveReverseProcessorManager::Get();
-    }
-
-    IMepCalculatorController* TavoModelFactory::GetMepCalculatorController(const IDocument* document)
-    {
-        return MepCalculatorController::GetMepCalculatorController(document);
-    }
-
-    const IMepViewUnderlayManager* TavoModelFactory::GetMepViewUnderlayManager(const IDocument* document)
-    {
-        return MepViewUnderlayManager::Get(document);
-    }
-
-    IMepViewUnderlayManager* TavoModelFactory::GetMepViewUnderlayManager(IDocument* document)
-    {
-        return MepViewUnderlayManager::Get(document);
-    }
-
-    OwnerPtr<IPostCopyEventArgs> TavoModelFactory::CreatePostCopyEventArgs(IDocument* document, const std::map<ElementId, ElementId>& copies)
-    {
-        return std::make_unique<PostCopyEventArgs>(document, copies);
-    }
-
-    IPostCopyEventManager* TavoModelFactory::GetPostCopyEventManager()
-    {
-        return PostCopyEventManager::Get();
-    }
-
-    OwnerPtr<IMepViewGraphicsStyle> TavoModelFactory::CreateMepViewGraphicsStyle()
-    {
-        return MepViewGraphicsStyle::Create();
-    }
-
-    IMepViewGraphicsStyle* TavoModelFactory::CreateMepViewGraphicsStyle(const MepViewGraphicsStyleCreationData& input)
-    {
-        return MepViewGraphicsStyle::Create(input);
-    }
-
-    IMepLinkViewWrapper* TavoModelFactory::CreateMepLinkViewWrapper(const MepLinkViewWrapperInput& input)
-    {
-        return MepLinkViewWrapper::Create(input);
-    }
-
-    IGraphicsElementShapeHolderManager* TavoModelFactory::GetGraphicsElementShapeHolderManager(const IDocument* document)
-    {
-        return GraphicsElementShapeHolderManager::Get(document);
-    }
-
-    IUnitConverterManager* TavoModelFactory::GetUnitConverterManager(const IDocument* document)
-    {
-        return UnitConverterManager::Get(document);
-    }
-
-    IUnitConverterManager* TavoModelFactory::CreateUnitConverterManager(IDocument* document)
-    {
-        return UnitConverterManager::Create(document);
-    }
-
-    IMepElementJoinManager* TavoModelFactory::GetMepElementJoinManager(IDocument* document)
-    {
-        return MepElementJoinManager::Get(document);
-    }
-
-    const IMepElementJoinManager* TavoModelFactory::GetMepElementJoinManager(const IDocument* document)
-    {
-        return MepElementJoinManager::Get(document);
-    }
-
-    ILinkElementToProxyMap* TavoModelFactory::GetLinkElementToProxyMap()
-    {
-        return LinkElementToProxyMap::Get();
-    }
-
-    void TavoModelFactory::GetChangedElementIdsInCurrentUserTransaction(const IDocument* document, std::vector<ElementId>* created,
-                                                                        std::vector<ElementId>* deleted, std::vector<ElementId>* changed)
-    {
-        TavoElementChangeObserver::Get()->GetChangedElementIdsInCurrentUserTransaction(document, created, deleted, changed);
-    }
-
-    std::vector<ElementId> TavoModelFactory::AddTransitionsBetweenConnnectorsIfNeeded(IDocument* document, const std::unordered_set<ElementId>& ids,
-                                                                                      bool isExcludedIgnored)
-    {
-        return TransitionManager(isExcludedIgnored).AddTransitionsBetweenConnnectorsIfNeeded(document, ids);
-    }
-
-    bool TavoModelFactory::DeleteTransitionsBetweenConnnectorsIfNeeded(IDocument* document, const std::unordered_set<ElementId>& ids, bool isExcludedIgnored)
-    {
-        return TransitionManager(isExcludedIgnored).DeleteTransitionsBetweenConnnectorsIfNeeded(document, ids);
-    }
-
-    IGroup* TavoModelFactory::CreateGroup(IDocument* document, const IModelView* view, std::wstring name, ElementId& groupTypeId, std::set<ElementId> memberIds,
-                                          std::wstring typeName, const bool& hasPanel)
-    {
-        return TavoGroup::Create(document, view, name, groupTypeId, memberIds, typeName, hasPanel);
-    }
 } // namespace tavo
