@@ -419,6 +419,11 @@ namespace
         }
 
         // Orders what is due together with all that its outputs reach: producers first. A ring begins where a change came in.
+        //
+        // An example: a beam ends at a column, and the column ends below the beam, so each reads what the other writes. The column's
+        // foot is moved, and the column is due. It comes first; the beam reads it and comes second; the column reads the beam, but has
+        // its place already: there the ring is cut. So the column runs by the beam as it was, then the beam by the new column, and
+        // neither runs again. Had the beam been changed, it would run first.
         void OrderDueSteps()
         {
             struct Visit
