@@ -53,8 +53,8 @@ namespace tavo
         bool SetRungSpace(double space) override;
         std::optional<zund::Vector3d> GetSectionUp() const override; // the normal, square to the tray
 
-        int GetBodyDetailLevel() const override { return 1; }
-        bool EndsAtSymbols(int detailLevel) const override { return detailLevel == 0; }
+        int GetBodyDetailLevel() const override { return MediumDetail; }
+        bool EndsAtSymbols(int detailLevel) const override { return detailLevel == CoarseDetail; }
         bool IsShapeShared() const override;
         zund::OwnerPtr<IGraphicsElementShapeHolderKey> CreateHolderKey() const override;
         bool RegenGRep() override;

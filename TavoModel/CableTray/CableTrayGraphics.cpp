@@ -158,13 +158,13 @@ namespace tavo
     bool CableTray::AddRiserSymbol(IGraphicsElementShape& shape, GRepNodeIdManager& ids, const IModelView& view) const
     {
         const int level = view.GetDetailLevel();
-        if (level == 2)
+        if (level == FineDetail)
             return false;
         const OwnerPtr<IPlane> opBottomPlane = view.GetWorkPlane();
         if (!opBottomPlane)
             return Warn(L"opBottomPlane为空");
         const Vector3d centre = MepCurveGeometryUtils::GetCanSeePoint(&view, this);
-        const bool isOutlined = level == 1;
+        const bool isOutlined = level == MediumDetail;
         Coordinate3d plane = opBottomPlane->GetCoordinate3d();
         Vector2d corner = Vector2d(m_Width, m_Height) * 0.5;
         if (isOutlined)

@@ -1,6 +1,7 @@
 #include "TavoModel/DocumentEventHandler/AdjustDetailLevelOnCreatedDocument.h"
 
 #include "TavoModel/MepElement/ServedDocument.h"
+#include "TavoModel/Graphics/DetailLevels.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "ZundModel/IModelView.h"
 
@@ -47,7 +48,7 @@ namespace tavo
         auto* const view = ObjectCast<IModelView>(pElement);
         if (!view)
             return;
-        view->SetDetailLevel(2);
+        view->SetDetailLevel(FineDetail);
         const auto add = [&](const IParameterDefinition* definition, int value) {
             const OwnerPtr<IParameter> parameter = IParameter::CreateParameter(pDoc, ParameterStorageType::Integer, {.Flag2 = true, .Flag3 = true},
                                                                                definition->GetUid(), ParameterProcessType::Type3);

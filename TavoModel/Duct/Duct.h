@@ -54,7 +54,7 @@ namespace tavo
         double GetHydraulicDiameter() const;
         double GetSurfaceArea() const;
 
-        int GetBodyDetailLevel() const override { return 1; }
+        int GetBodyDetailLevel() const override { return MediumDetail; }
         void ReportGraphicsInputs(std::vector<RegenDataId>* ids) const override { ids->push_back(GetSlopeRdId()); }
         zund::OwnerPtr<IGraphicsElementShapeHolderKey> CreateHolderKey() const override; // ducts of the third shape have no body
         bool AddGraphics(zund::IGraphicsElementShape& shape, GRepNodeIdManager& ids, const MepCurve2dConnectedPoints& points) const override;

@@ -28,7 +28,7 @@ namespace tavo
     // At coarse detail, the outline of its body.
     bool Duct::AddRiserSymbol(IGraphicsElementShape& shape, GRepNodeIdManager& ids, const IModelView& view) const
     {
-        if (view.GetDetailLevel() != 0)
+        if (view.GetDetailLevel() != CoarseDetail)
             return false;
         const OwnerPtr<IPlane> opBottomPlane = view.GetWorkPlane();
         if (!opBottomPlane)

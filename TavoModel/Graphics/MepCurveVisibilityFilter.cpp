@@ -1,5 +1,6 @@
 #include "TavoModel/Graphics/MepCurveVisibilityFilter.h"
 
+#include "TavoModel/Graphics/DetailLevels.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundModel/IModelView.h"
 
@@ -14,7 +15,7 @@ namespace tavo
         if (!view)
             return false;
         const int level = view->GetDetailLevel();
-        const VisibilityType type = level == 1 ? VisibilityType::Medium : level == 2 ? VisibilityType::Fine : VisibilityType::Coarse;
+        const VisibilityType type = level == MediumDetail ? VisibilityType::Medium : level == FineDetail ? VisibilityType::Fine : VisibilityType::Coarse;
         return (m_VisibilityFlag & static_cast<uint32_t>(type)) != 0;
     }
 

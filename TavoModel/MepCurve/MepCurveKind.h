@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "TavoModel/Connector/ConnectedCurve.h"
+#include "TavoModel/Graphics/DetailLevels.h"
 #include "TavoModel/GRepHolderManager/IGraphicsElementShapeHolderManager.h"
 #include "TavoModel/GRepNode/GRepNodeIdManager.h"
 
@@ -23,8 +24,8 @@ namespace tavo
         virtual void ReportGraphicsInputs(std::vector<RegenDataId>*) const {}                         // what they depend on besides place and section
         virtual zund::OwnerPtr<IGraphicsElementShapeHolderKey> CreateHolderKey() const { return {}; } // null: the section can't be drawn
         virtual bool IsShapeShared() const { return true; }                                           // false: what the key doesn't tell is as the curve has it
-        virtual int GetBodyDetailLevel() const { return 2; }                                          // below it, a line stands for the curve
-        virtual bool EndsAtSymbols(int detailLevel) const { return detailLevel != 2; }                // of what it is joined to, in views of that detail
+        virtual int GetBodyDetailLevel() const { return FineDetail; }                                 // below it, a line stands for the curve
+        virtual bool EndsAtSymbols(int detailLevel) const { return detailLevel != FineDetail; }       // of what it is joined to, in views of that detail
         virtual bool AddGraphics(zund::IGraphicsElementShape&, GRepNodeIdManager&, const MepCurve2dConnectedPoints&) const { return false; }
         // What a plan shows of a curve that is seen end-on; false: its model graphics.
         virtual bool AddRiserSymbol(zund::IGraphicsElementShape&, GRepNodeIdManager&, const zund::IModelView&) const { return false; }

@@ -1,5 +1,6 @@
 #include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
 
+#include "TavoModel/Graphics/DetailLevels.h"
 #include "TavoModel/Graphics/MepCurveVisibilityFilter.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 #include "TavoModel/MepElement/DebugModes.h"
@@ -26,9 +27,8 @@ namespace tavo
             const bool isRound = diameter > 0;
             OwnerPtr<IGraphicsBRepBody> opBRepBody =
                 isRound ? TavoGraphicsNodeUtils::CreateCylinder(start, end, diameter / 2)
-                        : MepCurveRegenGRepUtils::CreateRectangularBRepBody(curve.GetWidth(), curve.GetHeight(),
-                                                                            MepCurveRegenGRepUtils::GetSectionFrame(points, start),
-                                                                            Vector3dUtils::Distance(start, end));
+                        : MepCurveRegenGRepUtils::CreateRectangularBRepBody(
+                              curve.GetWidth(), curve.GetHeight(), MepCurveRegenGRepUtils::GetSectionFrame(points, start), Vector3dUtils::Distance(start, end));
             if (!opBRepBody)
                 return Warn(L"opBRepBody为空");
             opBRepBody->SetGraphicsNodeId(ids.GetNextNodeId(GRepNodeIdManager::BodyKind));
@@ -142,8 +142,8 @@ namespace tavo
             return true;
         };
         return add(FineDetail, VisibilityType::Fine, points.StartPoint, points.EndPoint) &&
-               add(1, VisibilityType::Medium, points.UsedStartPoint, points.UsedEndPoint) &&
-               add(0, VisibilityType::Coarse, points.UsedStartPoint, points.UsedEndPoint);
+               add(MediumDetail, VisibilityType::Medium, points.UsedStartPoint, points.UsedEndPoint) &&
+               add(CoarseDetail, VisibilityType::Coarse, points.UsedStartPoint, points.UsedEndPoint);
     }
 
     OwnerPtr<IGraphicsBRepBody> MepCurveRegenGRepUtils::CreateRectangularBRepBody(double width, double height, const Coordinate3d& frame, double length)

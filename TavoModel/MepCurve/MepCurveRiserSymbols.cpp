@@ -1,3 +1,4 @@
+#include "TavoModel/Graphics/DetailLevels.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 #include "TavoModel/MepCurve/PlanSymbolDrawing.h"
 #include "TavoModelInterface/IMepCurve.h"
@@ -83,7 +84,7 @@ namespace tavo
             return void(Warn(L"opBottomPlane为空"));
         const Vector3d centre = GetCanSeePoint(&view, &curve);
         double diameter = curve.GetDiameter();
-        if (view.GetDetailLevel() == 2)
+        if (view.GetDetailLevel() == FineDetail)
             shape.AddChild(CreateCrossLinesGNodeGroup(&ids, opBottomPlane->GetCoordinate3d(), centre, diameter));
         else if (MathUtils::IsZero(view.GetViewScale(), Eps))
             return void(Warn(L"viewScale为0"));

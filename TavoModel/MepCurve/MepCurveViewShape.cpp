@@ -1,5 +1,6 @@
 #include "TavoModel/MepCurve/MepCurveViewShape.h"
 
+#include "TavoModel/Graphics/DetailLevels.h"
 #include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModelInterface/ConnectorUtils.h"
@@ -149,7 +150,7 @@ namespace tavo
             GRepNodeIdManager ids(nullptr, pDoc);
             if (isSymbol && !kind->AddRiserSymbol(*shape, ids, *view))
                 return nullptr;
-            const VisibilityType levels = isSymbol ? VisibilityType::All : level == 1 ? VisibilityType::Medium : VisibilityType::Coarse;
+            const VisibilityType levels = isSymbol ? VisibilityType::All : level == MediumDetail ? VisibilityType::Medium : VisibilityType::Coarse;
             MepCurveRegenGRepUtils::AddGraphicsNodeOfMiddleLine(&ids, shape.get(), points.UsedStartPoint, points.UsedEndPoint, levels,
                                                                 GraphicsDisplayState::Normal, false);
         }

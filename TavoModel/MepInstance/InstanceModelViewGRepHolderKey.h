@@ -1,6 +1,7 @@
 // Names a shape of a family instance as a view shows it. Nothing is shared under it any more: it is stored in documents.
 #pragma once
 
+#include "TavoModel/Graphics/DetailLevels.h"
 #include "TavoModel/GRepHolderManager/IGraphicsElementShapeHolderManager.h"
 #include "ZundModel/InstanceGRepHolderLookupKey.h"
 
@@ -18,7 +19,7 @@ namespace tavo
         ZUND_PROPERTY(zund::InstanceGRepHolderLookupKey, OriginKey)
         ZUND_PROPERTY(double, ModelViewScale, 100.0) // 100 for 1:100
         ZUND_PROPERTY(double, ZoomScale, 1.0)
-        ZUND_PROPERTY(int32_t, DetailLevel, 2)
+        ZUND_PROPERTY(int32_t, DetailLevel, FineDetail)
         ZUND_PROPERTY(std::wstring, ClassName, L"TavoInstance")
 
     public:

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "TavoModel/Graphics/DetailLevels.h"
 #include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -61,7 +62,7 @@ namespace tavo
                 const IConnector* const connector = owned.get();
                 const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
                 if (partner && (partner->GetConnectorDomain() == ConnectorDomain::Duct || partner->GetConnectorDomain() == ConnectorDomain::CableTray))
-                    return information.View && information.View->GetDetailLevel() == 0;
+                    return information.View && information.View->GetDetailLevel() == CoarseDetail;
             }
             return true;
         }

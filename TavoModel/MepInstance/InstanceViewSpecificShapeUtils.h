@@ -10,8 +10,6 @@
 
 namespace tavo
 {
-    constexpr int FineDetail = 2; // the highest level of detail of views
-
     // An element as one view draws it.
     struct ElementInformation
     {

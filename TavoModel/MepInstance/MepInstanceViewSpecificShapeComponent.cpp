@@ -2,6 +2,7 @@
 
 #include "TavoModel/Graphics/MepCurveVisibilityFilter.h"
 #include "TavoModel/GRepNode/GRepNodeIdManager.h"
+#include "TavoModel/Graphics/DetailLevels.h"
 #include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModelInterface/ConnectorUtils.h"

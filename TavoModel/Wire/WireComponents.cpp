@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "RukView/ModelViewUtils.h"
+#include "TavoModel/Graphics/DetailLevels.h"
 #include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepElement/ElementObject.h"
-#include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModel/Wire/WireCalculators.h"
 #include "TavoModel/Wire/WireGraphics.h"
 #include "TavoModelInterface/ConnectorUtils.h"

@@ -154,7 +154,7 @@ namespace tavo
     void Wire::ResetWireVerticesAfterConnection(const ILinkElementProxy* startProxy, const ILinkElementProxy* endProxy)
     {
         const IModelView* const view = IsVerticalWire() ? nullptr : FindModelView(m_ModelViewId);
-        if (!view || view->GetDetailLevel() == 2)
+        if (!view || view->GetDetailLevel() == FineDetail)
             return;
         const std::vector<ViewVertex> shown = WireViewVertices(*this, view, startProxy, endProxy).GetVertices();
         for (int32_t i = 0; i < GetVertexCount(); ++i)

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "TavoModel/Graphics/DetailLevels.h"
 #include "TavoModel/MepCurve/MepCurveRegenGRepUtils.h"
 #include "TavoModel/MepCurve/MepCurveViewShape.h"
 #include "TavoModelInterface/ConnectorUtils.h"
@@ -74,7 +75,7 @@ namespace tavo
         points.EndLinkProxy = m_Ends[1].Proxy;
         MepCurveRegenGRepUtils::GetMepCurve2dConnectedConnectorPoints(ConnectorUtils::GetModelViewUserDataIdInFamily(view), wire.GetConnectorManager(), points,
                                                                       true, true);
-        if (view->GetDetailLevel() != 2)
+        if (view->GetDetailLevel() != FineDetail)
             MepCurveViewShape::ZoomsToViewScale(&wire, view, points.UsedStartPoint, points.UsedEndPoint, !m_Ends[0].Proxy, !m_Ends[1].Proxy);
         m_Ends[0].Move = points.UsedStartPoint - points.StartPoint;
         m_Ends[1].Move = points.UsedEndPoint - points.EndPoint;
