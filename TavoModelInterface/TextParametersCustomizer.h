@@ -21,9 +21,7 @@ namespace tavo
 
         double GetFrameGap() const { return m_FrameGap; }
         void SetFrameGap(double gap);
-        bool IsFrameVisible() const { return m_FrameVisible; }
         void SetFrameVisible(bool value);
-        tavo::TextFitType GetTextFitType() const { return m_TextFitType; }
         void SetTextFitType(tavo::TextFitType type);
 
         bool SetOwnerElement(zund::IElement* element) override { return m_OwnerElement = element, true; }

@@ -22,8 +22,6 @@ namespace tavo
 
         const zund::Coordinate3d& GetDuctConnectorCoordinate(int32_t index) const; // 0 and 1
         bool SetDuctConnectorCoordinate(int32_t index, const zund::Coordinate3d& frame);
-        int32_t GetDraggedControlPointIndex() const { return m_DraggedControlPointIndex; }
         bool SetDraggedControlPointIndex(int32_t index) { return zund::AssignField(this, m_DraggedControlPointIndex, index); }
-        const zund::Coordinate3d& GetAirTerminalCoordinate() const { return m_AirTerminalCoordinate; }
     };
 } // namespace tavo
