@@ -1,6 +1,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 
 #include <algorithm>
+#include <array>
 
 #include "RukView/ModelViewUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -26,7 +27,17 @@ namespace tavo
 
         bool IsOnTransition(const IConnector& connector)
         {
-            return FittingPartTypeUtils::IsTransitionFitting(TavoAndZundElementConverter::ToMepFitting(connector.GetOwnerElement()));
+            return FittingPartTypeUtils::IsTransitionFitting(ConnectorUtils::GetFitting(&connector));
+        }
+
+        // Caps, and transitions at a curve: they go to what they are joined to, and the curve ends there.
+        bool FollowsByItself(const IElement& element)
+        {
+            const IMepFitting* const fitting = TavoAndZundElementConverter::ToMepFitting(&element);
+            return FittingPartTypeUtils::IsCapFitting(fitting) ||
+                   (FittingPartTypeUtils::IsTransitionFitting(fitting) && std::ranges::any_of(ConnectorUtils::GetPartners(*fitting), [](const auto* partner) {
+                        return !partner || TavoAndZundElementConverter::ToMepCurve(partner->GetOwnerElement());
+                    }));
         }
 
         const IConnector* GetOtherConnector(const IConnector& connector)
@@ -55,6 +66,46 @@ namespace tavo
     IConnectorManager* ConnectorUtils::GetConnectorManager(IElement* element)
     {
         return const_cast<IConnectorManager*>(GetConnectorManager(static_cast<const IElement*>(element)));
+    }
+
+    const IConnector* ConnectorUtils::GetConnector(const IMepInstance& instance, size_t id)
+    {
+        const IConnectorManager* const connectors = instance.GetConnectorManager();
+        return connectors ? connectors->GetConnectorById(static_cast<int32_t>(id)) : nullptr;
+    }
+
+    IConnector* ConnectorUtils::GetConnector(IMepInstance& instance, size_t id)
+    {
+        return const_cast<IConnector*>(GetConnector(std::as_const(instance), id));
+    }
+
+    const IMepFitting* ConnectorUtils::GetFitting(const IConnector* connector)
+    {
+        return connector ? TavoAndZundElementConverter::ToMepFitting(connector->GetOwnerElement()) : nullptr;
+    }
+
+    std::vector<const IConnector*> ConnectorUtils::GetPartners(const IMepInstance& instance)
+    {
+        std::vector<const IConnector*> partners;
+        if (const IConnectorManager* const connectors = instance.GetConnectorManager())
+            for (const auto& connector : connectors->GetConnectors())
+            {
+                if (!connector || connector->GetConnectorId() < 0)
+                    continue;
+                const auto index = static_cast<size_t>(connector->GetConnectorId());
+                if (partners.size() <= index)
+                    partners.resize(index + 1);
+                partners[index] = std::as_const(*connector).GetConnectedConnector();
+            }
+        return partners;
+    }
+
+    bool ConnectorUtils::IsJoinedDirectly(const IConnector& connector)
+    {
+        const IConnector* const partner = connector.GetConnectedConnector();
+        return partner && !IsLinked(*partner) && std::ranges::all_of(std::array{&connector, partner}, [](const IConnector* end) {
+                   return TavoAndZundElementConverter::ToMepInstance(end->GetOwnerElement()) && !FollowsByItself(*end->GetOwnerElement());
+               });
     }
 
     std::vector<const IConnector*> ConnectorUtils::GetAllConnectors(const IElement* element)

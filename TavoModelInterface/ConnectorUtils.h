@@ -12,6 +12,9 @@ namespace zund
 
 namespace tavo
 {
+    class IMepFitting;
+    class IMepInstance;
+
     class ConnectorUtils
     {
     public:
@@ -21,6 +24,15 @@ namespace tavo
         static std::vector<const IConnector*> GetAllConnectors(const zund::IElement* element);
         static IConnectorManager* GetConnectorManager(zund::IElement* element); // of a curve, fitting or device; likewise
         static const IConnectorManager* GetConnectorManager(const zund::IElement* element);
+        static IConnector* GetConnector(IMepInstance& instance, size_t id); // likewise; null when there is none
+        static const IConnector* GetConnector(const IMepInstance& instance, size_t id);
+        static const IMepFitting* GetFitting(const IConnector* connector); // that it belongs to; null for those of curves and devices
+
+        // By the ids of the instance's connectors, what each is connected to; null where nothing is.
+        static std::vector<const IConnector*> GetPartners(const IMepInstance& instance);
+        // Whether the partner is one of a linked document: it lies where the link is placed, and nothing of it is changed here.
+        static bool IsLinked(const IConnector& partner) { return partner.IsConnectedViaElementJoin(); }
+        static bool IsJoinedDirectly(const IConnector& connector); // to another instance, and no curve there can give way
 
         static std::vector<zund::IElement*> GetAllConnectedElements(const zund::IElement* element); // each once
         static bool HasConnectedConnector(const zund::IElement* element);

@@ -1,7 +1,12 @@
 #include "TavoModelInterface/IMepFitting.h"
 
+#include "TavoModelInterface/ICableTrayFitting.h"
+#include "TavoModelInterface/IConduitFitting.h"
+#include "TavoModelInterface/IDuctFitting.h"
+#include "TavoModelInterface/IPipeFitting.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 
 using namespace zund;
 
@@ -15,6 +20,23 @@ namespace tavo
             return type;
         const OwnerPtr<IParameter> parameter = element->GetElementParameters()->GetParameterByUid(GetParamDef_FittingPartType()->GetUid());
         return IParameter::IsValidParameter(parameter) ? static_cast<FittingPartType>(parameter->GetValueAsInt()) : type;
+    }
+
+    IMepFitting* IMepFitting::Create(const MepInstanceInput& input)
+    {
+        const IMepFittingType* const type =
+            input.Document ? TavoAndZundElementConverter::ToMepFittingType(input.Document->GetElement(input.InstanceTypeId)) : nullptr;
+        if (!type)
+            return nullptr;
+        if (type->QueryObject(IPipeFittingType::ClassType()))
+            return IPipeFitting::Create(input);
+        if (type->QueryObject(IDuctFittingType::ClassType()))
+            return IDuctFitting::Create(input);
+        if (type->QueryObject(ICableTrayFittingType::ClassType()))
+            return ICableTrayFitting::Create(input);
+        if (type->QueryObject(IConduitFittingType::ClassType()))
+            return IConduitFitting::Create(input);
+        return nullptr;
     }
 
     ElementId IMepFitting::GetMepSystemId() const

@@ -5,6 +5,8 @@
 
 namespace tavo
 {
+    struct MepInstanceInput;
+
     class IMepFittingType : public IMepInstanceType
     {
     public:
@@ -19,7 +21,8 @@ namespace tavo
     {
     public:
         ZUND_OBJECT(tavo::IMepFitting, IMepInstance)
-        zund::ElementId GetMepSystemId() const override; // the first that a connector has
+        static IMepFitting* Create(const MepInstanceInput& input); // of its type's kind
+        zund::ElementId GetMepSystemId() const override;           // the first that a connector has
         virtual MEPDisciplineId GetMepDiscipline() const = 0;
         virtual zund::ElementId GetModelViewId() const = 0; // of a fitting that shows in one view only
         virtual RegenDataId GetShouldUpdateDriveParameterLaterRdId() const = 0;

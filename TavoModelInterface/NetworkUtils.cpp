@@ -9,7 +9,7 @@
 #include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
-#include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/FittingPlacement.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
@@ -246,7 +246,7 @@ namespace tavo
             if (!following.AreAllSound())
                 return false;
             following.CarryOut();
-            InternalTavoElementUtils::TurnFittings(fittings);
+            FittingPlacement::Turn(fittings);
             return true;
         }
     } // namespace

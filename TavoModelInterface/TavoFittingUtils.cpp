@@ -4,9 +4,10 @@
 #include <set>
 
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
-#include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/FittingPlacement.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoElementUtils.h"
@@ -53,7 +54,7 @@ namespace tavo
         {
             std::vector<FittingJoint> joints;
             for (const IConnector* const end : ends)
-                joints.push_back(InternalTavoElementUtils::GetJoint(*end));
+                joints.push_back(FittingJoint::To(*end));
             return joints;
         }
 
@@ -137,16 +138,16 @@ namespace tavo
             input.AssociatedPlaneId = curve->GetAssociatedPlaneId();
             input.CategoryUid = type->GetBasicInformation()->GetCategoryUid();
             input.Position = ends.front()->GetCoordinate().GetOrigin();
-            IMepFitting* const fitting = InternalTavoElementUtils::CreateFitting(input);
+            IMepFitting* const fitting = IMepFitting::Create(input);
             if (!fitting)
                 return nullptr;
 
             // The connectors and their places are those of the family's size.
             const std::vector<const IConnector*> peers(ends.begin(), ends.end());
             fitting->Regenerate();
-            InternalTavoElementUtils::SizeFitting(fitting, peers);
+            FittingPlacement::Resize(fitting, peers);
             fitting->Regenerate();
-            InternalTavoElementUtils::PlaceFitting(fitting, peers);
+            FittingPlacement::Place(fitting, peers);
 
             Ends own;
             IConnectorManager* const connectors = fitting->GetConnectorManager();
@@ -272,7 +273,7 @@ namespace tavo
     {
         if (!DoAxesMeet({run1, run2, branch}))
             return nullptr;
-        if (IsRunTurned(InternalTavoElementUtils::GetJoint(*run1), InternalTavoElementUtils::GetJoint(*branch)))
+        if (IsRunTurned(FittingJoint::To(*run1), FittingJoint::To(*branch)))
             std::swap(run1, run2);
         return NewFitting(Group::Junctions, {run1, run2, branch});
     }

@@ -4,6 +4,7 @@
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/DeviceUtils.h"
+#include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoMathUtils.h"
@@ -36,7 +37,7 @@ namespace tavo
                 continue;
             const IConnector* const peer = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
             if (peer && TavoAndZundElementConverter::ToMepCurve(peer->GetOwnerElement()))
-                curves.push_back({peer->GetOwnerElement()->GetElementId(), connector, InternalTavoElementUtils::GetJoint(*peer)});
+                curves.push_back({peer->GetOwnerElement()->GetElementId(), connector, FittingJoint::To(*peer)});
         }
         return curves;
     }

@@ -97,7 +97,7 @@ namespace tavo
         // For work that may turn out to change nothing: the element is not announced as changed.
         auto* const main = const_cast<IConnector*>(device->GetConnectorManager()->GetConnectorById(0));
         if (main)
-            InternalTavoElementUtils::WriteSize(*main, DeviceWithinRun::GetSize(*device, *larger));
+            DeviceWithinRun::GetSize(*device, *larger).WriteTo(*main);
         else
             Warn(L"主连接点为空");
     }

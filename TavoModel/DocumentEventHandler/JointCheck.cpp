@@ -14,7 +14,6 @@
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
 #include "TavoModelInterface/IWire.h"
-#include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
@@ -82,7 +81,7 @@ namespace tavo
                 if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical) // wires have no size
                     return false;
                 const bool isFormerJoint = IsFormerJoint(*connector);
-                const bool isChecked = connector->GetConnectorDomain() == ConnectorDomain::Duct || InternalTavoElementUtils::IsJoinedDirectly(*connector);
+                const bool isChecked = connector->GetConnectorDomain() == ConnectorDomain::Duct || ConnectorUtils::IsJoinedDirectly(*connector);
                 if (!isFormerJoint && (!isKnown || !isChecked))
                     return false;
                 return AreRigid(element, *partner->GetOwnerElement()) &&

@@ -7,7 +7,6 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepCurve.h"
-#include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 
@@ -45,7 +44,7 @@ namespace tavo
         bool WasMadeRoomFor(const IElement* element)
         {
             return std::ranges::any_of(ConnectorUtils::GetAllConnectors(element), [](const IConnector* connector) {
-                return connector && InternalTavoElementUtils::IsJoinedDirectly(*connector) && JointCheck::HasNewSize(*connector);
+                return connector && ConnectorUtils::IsJoinedDirectly(*connector) && JointCheck::HasNewSize(*connector);
             });
         }
 

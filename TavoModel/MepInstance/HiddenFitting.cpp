@@ -2,7 +2,7 @@
 
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/IMepDevice.h"
-#include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundModel/Family.h"
 
@@ -26,7 +26,7 @@ namespace tavo
         input.CreationFlag = false;
         input.StatusFlag = false;
         input.CategoryUid = pType->GetBasicInformation()->GetCategoryUid();
-        IMepInstance* instance = InternalTavoElementUtils::CreateFitting(input);
+        IMepInstance* instance = IMepFitting::Create(input);
         if (!instance && TavoAndZundElementConverter::ToMepDeviceType(pType))
             instance = IMepDevice::Create(input);
         if (!instance)

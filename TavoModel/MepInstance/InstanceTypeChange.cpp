@@ -3,7 +3,9 @@
 
 #include "TavoModel/MepInstance/HiddenFitting.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingGeometry.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/FittingSizes.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
@@ -39,12 +41,11 @@ namespace tavo
             present.Transform(position.ComputeLocalToWorldCoordinateSystemTransformMatrix());
             position.Transform(present.GetLocalMatrix() * place);
 
-            const FittingJoints joints = InternalTavoElementUtils::GetOwnJoints(fitting);
-            InternalTavoElementUtils::WriteFittingSizes(other, InternalTavoElementUtils::GetFittingSizes(fitting, {})); // mirrored as it is
-            InternalTavoElementUtils::WriteFittingSizes(other, InternalTavoElementUtils::GetFittingSizes(other, joints));
+            const FittingJoints joints = FittingJoint::OfAll(fitting);
+            FittingSizes::For(fitting, {}).WriteTo(other); // mirrored as it is
+            FittingSizes::For(other, joints).WriteTo(other);
             other.Regenerate();
-            if (const std::optional<Matrix4d> motion =
-                    InternalTavoElementUtils::GetFittingMotion(other.GetFittingPartType(), InternalTavoElementUtils::GetOwnJoints(other), joints))
+            if (const std::optional<Matrix4d> motion = FittingGeometry::GetMotion(other.GetFittingPartType(), FittingJoint::OfAll(other), joints))
                 position.Transform(*motion);
         }
 

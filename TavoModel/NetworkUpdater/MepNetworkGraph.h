@@ -11,7 +11,7 @@
 #include <unordered_set>
 
 #include "TavoModel/NetworkUpdater/MepNetworkEdge.h"
-#include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/FittingSizeSource.h"
 #include "ZundModel/IElement.h"
 
 namespace zund
@@ -177,7 +177,7 @@ namespace tavo
         void AdjustEdgeOrderInVertex(MepNetworkVertex& vertex);
         FittingJoint GetJoint(const MepNetworkEdge& edge, const MepNetworkVertex& vertex) const;
         std::vector<const MepNetworkEdge*> GetEdgesByConnector(const MepNetworkVertex& vertex) const;
-        InternalTavoElementUtils::CurveJoints GetCurvesAround(const MepNetworkVertex& vertex) const;
+        FittingSizeSource::CurveJoints GetCurvesAround(const MepNetworkVertex& vertex) const;
         bool IsJoinedDirectly(const IConnector& connector) const;
         FittingJoints GetJoints(const MepNetworkVertex& vertex, const std::vector<const MepNetworkEdge*>& edges) const;
         std::optional<FittingJoints> PlaceNewFitting(const MepNetworkVertex& vertex, const FittingJoints& joints, MepNetworkFitting& fitting) const;

@@ -381,7 +381,7 @@ namespace tavo
                 const IConnector* const connector = connectors[i];
                 const IConnector* const partner = connector ? GetNeighbour(*connector) : nullptr;
                 const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
-                if (!element || !InternalTavoElementUtils::IsJoinedDirectly(*connector))
+                if (!element || !ConnectorUtils::IsJoinedDirectly(*connector))
                     continue; // the others follow by themselves
                 const MepNetworkVertex* const other = GetVertex(element->GetElementId());
                 MepNetworkFitting otherFitting;

@@ -7,6 +7,7 @@
 #include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
 #include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingGeometry.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepDevice.h"
@@ -46,7 +47,7 @@ namespace tavo
         {
             const IConnector* const curveEnd = ConnectorUtils::GetConnectedConnectorSkipTransition(&connector);
             const bool isSameCurve = curveEnd && curveEnd->GetOwnerElement()->GetElementId() == edge.GetCurveId() && !edge.GetModelCurveId().IsValid();
-            const bool isLikeIt = connector.GetConnectedConnector() == curveEnd && IsOfOneSize(InternalTavoElementUtils::GetOwnJoint(connector), joint);
+            const bool isLikeIt = connector.GetConnectedConnector() == curveEnd && IsOfOneSize(FittingJoint::Of(connector), joint);
             return (isSameCurve || isLikeIt) && Vector3dUtils::GetAngle(connector.GetCoordinate().GetZ(), joint.Away) <= TavoConstants::MaxJointAngle;
         }
 
@@ -112,7 +113,7 @@ namespace tavo
         };
         FittingJoint joint;
         if (const IConnector* const end = getEnd(edge.GetCurveId()))
-            joint = InternalTavoElementUtils::GetJoint(*end);
+            joint = FittingJoint::To(*end);
         if (const IConnector* const model = edge.GetModelCurveId().IsValid() ? getEnd(edge.GetModelCurveId()) : nullptr)
             joint.Section = model->GetSectionData();
         const Vector3d curveEnd = edge.GetStartVertex() == &vertex ? edge.GetStartPoint() : edge.GetEndPoint();
@@ -164,13 +165,13 @@ namespace tavo
         const IConnector* const neighbour = GetNeighbour(connector);
         const IMepFitting* const fitting = Converter::ToMepFitting(connector.GetOwnerElement());
         return neighbour && fitting && !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting) && !FittingPartTypeUtils::IsTapFitting(fitting) &&
-               InternalTavoElementUtils::IsJoinedDirectly(connector);
+               ConnectorUtils::IsJoinedDirectly(connector);
     }
 
     // At all that is joined to the vertex without a curve between: those that will end there, as far as the graph knows them.
-    InternalTavoElementUtils::CurveJoints MepNetworkGraph::GetCurvesAround(const MepNetworkVertex& vertex) const
+    FittingSizeSource::CurveJoints MepNetworkGraph::GetCurvesAround(const MepNetworkVertex& vertex) const
     {
-        InternalTavoElementUtils::CurveJoints curves;
+        FittingSizeSource::CurveJoints curves;
         for (const ElementId& id : vertex.GetRelatedMepInstanceIds())
         {
             const MepNetworkVertex* const other = GetVertex(id);
@@ -200,12 +201,12 @@ namespace tavo
             return joints;
         const IElement* const fitting = m_pDocument->GetElement(vertex.GetOwnerId());
         const std::vector<const IConnector*> connectors = ConnectorUtils::GetAllConnectors(fitting);
-        const InternalTavoElementUtils::CurveJoints curves = GetCurvesAround(vertex);
+        const FittingSizeSource::CurveJoints curves = GetCurvesAround(vertex);
         for (size_t i = 0; i < joints.size(); ++i)
             if (!joints[i] && connectors[i])
             {
-                joints[i] = IsJoinedDirectly(*connectors[i]) ? InternalTavoElementUtils::GetOwnJoint(*Converter::ToMepFitting(fitting), i, curves)
-                                                             : InternalTavoElementUtils::GetOwnJoint(*connectors[i]);
+                joints[i] = IsJoinedDirectly(*connectors[i]) ? FittingSizeSource::GetOwnJoint(*Converter::ToMepFitting(fitting), i, curves)
+                                                             : FittingJoint::Of(*connectors[i]);
                 joints[i]->Point =
                     vertex.IsTransition() ? joints[i]->Point + vertex.GetPosition() - fitting->GetElementPosition()->GetPointByIndex(0) : vertex.GetPosition();
                 if (!connectors[i]->IsConnected())
@@ -235,7 +236,7 @@ namespace tavo
     std::pair<FittingJoint, bool> MepNetworkGraph::GetMainOfTap(const MepNetworkVertex& vertex, const IConnector& connector) const
     {
         const IConnector* const former = connector.GetConnectedConnector();
-        FittingJoint present = InternalTavoElementUtils::GetJoint(former ? *former : connector);
+        FittingJoint present = FittingJoint::To(former ? *former : connector);
         const IMepCurve* const curve = former ? Converter::ToMepCurve(former->GetOwnerElement()) : nullptr;
         const MepNetworkEdge* const edge = curve && former->GetConnectorType() == ConnectorType::Curve ? FindNewMain(*curve, vertex.GetPosition()) : nullptr;
         if (!edge)
@@ -257,7 +258,7 @@ namespace tavo
         const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints, present) : nullptr;
         const IMepFittingType* const fittingType = Converter::ToMepFittingType(type);
         const std::optional<Matrix4d> motion =
-            grep && fittingType ? InternalTavoElementUtils::GetFittingMotion(fittingType->GetPartType(), grep->Connectors, joints) : std::nullopt;
+            grep && fittingType ? FittingGeometry::GetMotion(fittingType->GetPartType(), grep->Connectors, joints) : std::nullopt;
         if (!motion)
             return std::nullopt;
         fitting.Parts.emplace_back(grep, *motion);
@@ -276,7 +277,7 @@ namespace tavo
         size_t main = 0; // the connector whose curve's axis holds
         FittingSizes sizes;
         if (tap)
-            sizes = InternalTavoElementUtils::GetFittingSizes(*tap, joints);
+            sizes = FittingSizes::For(*tap, joints);
         else if (device && DeviceWithinRun::TakesSizeOfRun(*device))
         {
             std::vector<DeviceWithinRun::Curve> curves;
@@ -290,7 +291,7 @@ namespace tavo
             }
         }
         if (sizes.Sections.empty())
-            return Transform(InternalTavoElementUtils::GetOwnJoints(present), motion);
+            return Transform(FittingJoint::OfAll(present), motion);
         sizes.IsMirrored = false; // as it is placed
         const TavoFittingGrep* const grep = TavoFittingGrepFactory::Get()->GetResizedGRep(present, sizes);
         if (!grep || grep->Connectors.size() != connectors.size())
@@ -319,7 +320,7 @@ namespace tavo
                 isKept = IsKept(*connectors[i], *edges[i], *joints[i]);
             else if (connectors[i] && IsJoinedDirectly(*connectors[i]))
             {
-                const FittingJoint former = InternalTavoElementUtils::GetOwnJoint(*Converter::ToMepFitting(present), i, {});
+                const FittingJoint former = FittingSizeSource::GetOwnJoint(*Converter::ToMepFitting(present), i, {});
                 isKept = (!former.Section && !joints[i]->Section) || IsOfOneSize(former, *joints[i]);
             }
         if (isKept || IsNeedlessTransition(vertex))
@@ -369,7 +370,7 @@ namespace tavo
             FittingJoint duct = GetJoint(*edge, *edge->GetStartVertex());
             duct.Point = edge->GetStartPoint();
             const Vector3d inwards = connector->GetConnectedConnector()->GetCoordinate().GetZ();
-            const double growth = GetReach(duct, inwards) - GetReach(InternalTavoElementUtils::GetJoint(*connector), inwards);
+            const double growth = GetReach(duct, inwards) - GetReach(FittingJoint::To(*connector), inwards);
             const Vector3d move = place - connector->GetCoordinate().GetOrigin() + DeviceWithinRun::GetMoveOntoAxis(place, duct) - inwards * growth;
             if (!move.IsZero(Constants::DOUBLE_EPS))
                 m_OtherMoves[terminal->GetElementId()] = move;
@@ -467,8 +468,7 @@ namespace tavo
                 const FittingJoints joints{isTurned ? other : curveEnd, isTurned ? curveEnd : other};
                 const auto* const type = ObjectCast<IInstanceType>(std::as_const(*m_pDocument).GetElement(typeId));
                 const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints, present) : nullptr;
-                const std::optional<Matrix4d> motion =
-                    grep ? InternalTavoElementUtils::GetFittingMotion(FittingPartType::Transition, grep->Connectors, joints) : std::nullopt;
+                const std::optional<Matrix4d> motion = grep ? FittingGeometry::GetMotion(FittingPartType::Transition, grep->Connectors, joints) : std::nullopt;
                 if (motion && IsOfOneSize(Transform(*grep->Connectors[0], *motion), *joints[0]) &&
                     IsOfOneSize(Transform(*grep->Connectors[1], *motion), *joints[1]))
                     return std::pair(grep, *motion);

@@ -8,6 +8,7 @@
 #include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepFittingInsulation.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
+#include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"

@@ -36,7 +36,7 @@ namespace tavo
         // Angles that differ in the last bits, as they do during a drag, are one.
         FittingSizes GetRoundedSizes(const IMepFitting& fitting, const FittingJoints& joints)
         {
-            FittingSizes sizes = InternalTavoElementUtils::GetFittingSizes(fitting, joints);
+            FittingSizes sizes = FittingSizes::For(fitting, joints);
             for (auto& [id, angle] : sizes.Angles)
                 angle = Round(angle);
             return sizes;
@@ -73,7 +73,7 @@ namespace tavo
                 for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(fitting).GetOwnerElement()))
                     if (const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr)
                         sizes.Sections.push_back({connector->GetConnectorId(), section->GetSectionType(), 2. * getSize(), 2. * getSize()});
-                InternalTavoElementUtils::WriteFittingSizes(fitting, sizes);
+                sizes.WriteTo(fitting);
                 if (HiddenFitting::CopyGraphics(fitting))
                     times.push_back(GetTickCount() - start);
             }
@@ -137,8 +137,8 @@ namespace tavo
         const IElement* const element = std::as_const(hidden).GetElement();
         for (const auto& [definitionUid, value] : values)
             TavoElementUtils::SetParameterValue(element, definitionUid, value);
-        InternalTavoElementUtils::WriteFittingSizes(hidden, sizes);
-        TavoFittingGrep grep{HiddenFitting::CopyGraphics(hidden), InternalTavoElementUtils::GetOwnJoints(hidden)};
+        sizes.WriteTo(hidden);
+        TavoFittingGrep grep{HiddenFitting::CopyGraphics(hidden), FittingJoint::OfAll(hidden)};
         if (!grep.Graphics)
             return Warn(L"opGraphicsNodeGroup为空");
         const Vector3d place = element->GetElementPosition()->GetPointByIndex(0);

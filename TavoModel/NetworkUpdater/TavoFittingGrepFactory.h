@@ -6,7 +6,7 @@
 
 #include "TavoModel/MepElement/PerDocument.h"
 #include "TavoModel/NetworkUpdater/MepNetworkSectionData.h"
-#include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/FittingSizes.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/DocumentEvents.h"
 

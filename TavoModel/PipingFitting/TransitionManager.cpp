@@ -4,6 +4,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -103,7 +104,7 @@ namespace tavo
             const OwnerPtr<ISectionData> peerSections[] = {peers[0]->GetSectionData(), peers[1]->GetSectionData()};
             if (!sections[0] || !sections[1] || !peerSections[0] || !peerSections[1])
                 return Warn(L"opSectionData为空");
-            if (TransitionManager::IsNeedless(InternalTavoElementUtils::GetOwnJoint(*own[0]), InternalTavoElementUtils::GetOwnJoint(*own[1])))
+            if (TransitionManager::IsNeedless(FittingJoint::Of(*own[0]), FittingJoint::Of(*own[1])))
                 return DeleteTransition(fitting, peers);
             if (sections[0]->GetSectionType() == peerSections[0]->GetSectionType() && sections[1]->GetSectionType() == peerSections[1]->GetSectionType())
                 return false; // it takes over its neighbours' sizes by itself

@@ -1,0 +1,82 @@
+#include "TavoModelInterface/FittingJoint.h"
+
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        Coordinate3d GetFrame(const IConnector& partner)
+        {
+            const IConnector* const own = ConnectorUtils::IsLinked(partner) ? partner.GetConnectedConnector() : nullptr;
+            return own ? ConnectorUtils::GetConnectedCoordinate(*own) : partner.GetCoordinate();
+        }
+
+        // Devices, and what lies in another document: only at its curves a fitting can get a transition.
+        bool KeepsItsSize(const IConnector& partner)
+        {
+            return ConnectorUtils::IsLinked(partner) || Converter::ToMepDevice(partner.GetOwnerElement());
+        }
+
+        // Whether the partner keeps its place, and the fitting has to come to it.
+        bool KeepsItsPlace(const IConnector& partner)
+        {
+            if (ConnectorUtils::IsLinked(partner))
+                return true;
+            return !Converter::ToMepCurve(partner.GetOwnerElement()) &&
+                   !FittingPartTypeUtils::IsTransitionOrCapFitting(Converter::ToMepFitting(partner.GetOwnerElement()));
+        }
+
+        FittingJoint MakeJoint(const IConnector& connector, const Coordinate3d& frame)
+        {
+            FittingJoint joint{frame.GetOrigin(), frame.GetZ(), frame.GetY()};
+            joint.Section = connector.GetSectionData();
+            joint.SectionUp = joint.Up;
+            joint.IsRound = !joint.Section || joint.Section->GetSectionType() == SectionType::Round;
+            joint.IsOfTray = connector.GetConnectorDomain() == ConnectorDomain::CableTray;
+            return joint;
+        }
+    } // namespace
+
+    FittingJoint FittingJoint::To(const IConnector& partner)
+    {
+        FittingJoint joint = MakeJoint(partner, GetFrame(partner));
+        joint.Away = -joint.Away;
+        joint.IsLoose = FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(partner.GetOwnerElement()));
+        joint.IsFixed = KeepsItsPlace(partner);
+        joint.KeepsSize = KeepsItsSize(partner);
+        return joint;
+    }
+
+    FittingJoint FittingJoint::Of(const IConnector& connector)
+    {
+        FittingJoint joint = MakeJoint(connector, connector.GetCoordinate());
+        joint.KeepsSize = connector.IsConnected() && KeepsItsSize(*connector.GetConnectedConnector());
+        return joint;
+    }
+
+    FittingJoints FittingJoint::OfAll(const IMepInstance& instance)
+    {
+        FittingJoints joints;
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(instance.GetOwnerElement()))
+            joints.push_back(connector ? std::optional(Of(*connector)) : std::nullopt);
+        return joints;
+    }
+
+    FittingJoints FittingJoint::OfJoined(const IMepInstance& instance, const FittingJoints& joints)
+    {
+        FittingJoints own(joints.size());
+        for (size_t i = 0; i < joints.size(); ++i)
+            if (const IConnector* const connector = joints[i] ? ConnectorUtils::GetConnector(instance, i) : nullptr)
+                own[i] = Of(*connector);
+        return own;
+    }
+} // namespace tavo

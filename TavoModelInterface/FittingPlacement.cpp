@@ -1,0 +1,267 @@
+#include "TavoModelInterface/FittingPlacement.h"
+
+#include <algorithm>
+
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/DeviceUtils.h"
+#include "TavoModelInterface/FittingGeometry.h"
+#include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/FittingSizeSource.h"
+#include "TavoModelInterface/FittingSizes.h"
+#include "TavoModelInterface/FollowingMoves.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoMathUtils.h"
+#include "ZundModel/UserTransaction.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        using Partners = FittingPlacement::Partners;
+
+        // The end of the curve behind transitions; null when there are none, or something else is behind them.
+        const IConnector* GetCurveEndBehindTransitions(const IConnector* partner)
+        {
+            if (ConnectorUtils::IsLinked(*partner) || !FittingPartTypeUtils::IsTransitionFitting(ConnectorUtils::GetFitting(partner)))
+                return nullptr;
+            const IConnector* const behind = ConnectorUtils::GetConnectedConnectorSkipTransition(partner->GetConnectedConnector());
+            return behind && Converter::ToMepCurve(behind->GetOwnerElement()) ? behind : nullptr;
+        }
+
+        double GetDistanceToAxis(const Vector3d& point, const FittingJoint& joint)
+        {
+            return (point - joint.Point).Cross(joint.Away).GetLength();
+        }
+
+        // Where the connectors come to lie. A curve that was turned about its end, also one behind a transition, can miss the axes of
+        // the others. Its far end holds then, and it comes to the elbow's other axis, or as a branch to the run.
+        FittingJoints GetTargets(const IMepFitting& fitting, const Partners& directPartners)
+        {
+            Partners partners = directPartners;
+            FittingJoints targets(partners.size());
+            const auto has = [&](size_t i) { return i < targets.size() && targets[i]; };
+            const FittingPartType partType = fitting.GetFittingPartType();
+            const bool isElbow = FittingPartTypeUtils::IsElbowFitting(partType);
+            const bool hasBranches = FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType);
+            for (size_t i = 0; i < partners.size(); ++i)
+            {
+                if (!partners[i] || !ConnectorUtils::GetConnector(fitting, i))
+                    continue;
+                targets[i] = FittingJoint::To(*partners[i]);
+                const IConnector* const end = isElbow || (hasBranches && i >= 2) ? GetCurveEndBehindTransitions(partners[i]) : nullptr;
+                if (!end || Vector3dUtils::GetAngle(targets[i]->Away, -end->GetCoordinate().GetZ()) <= FittingGeometry::LeastTurn)
+                    continue;
+                const FittingJoint curveEnd = FittingJoint::To(*end);
+                const Matrix4d motion = FittingGeometry::GetShortestMotion(FittingJoint::Of(*end->GetConnectedConnector()), curveEnd);
+                const Vector3d point = Vector3dUtils::TransformPoint(targets[i]->Point, motion);
+                targets[i] = curveEnd;
+                targets[i]->Point = point;
+                partners[i] = end;
+            }
+            const auto bringToAxis = [&](size_t i, size_t other) {
+                const IMepCurve* const curve = ConnectorUtils::IsLinked(*partners[i]) ? nullptr : Converter::ToMepCurve(partners[i]->GetOwnerElement());
+                const std::optional<Vector3d> corner = FittingGeometry::GetNearestPoint(*targets[other], *targets[i]);
+                if (!curve || !corner || FittingGeometry::GetMeetingPoint(*targets[i], *targets[other]))
+                    return;
+                const Vector3d farEnd = partners[i]->GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint();
+                targets[i]->Point = *corner;
+                targets[i]->Away = (farEnd - *corner).Normalize();
+            };
+            const auto getOwn = [&](size_t i) { return FittingJoint::Of(*ConnectorUtils::GetConnector(fitting, i)); };
+            if (isElbow && has(0) && has(1))
+                if (const std::optional<Vector3d> corner = FittingGeometry::GetMeetingPoint(getOwn(0), getOwn(1)))
+                {
+                    const size_t turned = GetDistanceToAxis(*corner, *targets[0]) > GetDistanceToAxis(*corner, *targets[1]) ? 0 : 1;
+                    bringToAxis(turned, 1 - turned);
+                }
+            if (const std::optional<size_t> run = hasBranches ? FittingGeometry::GetLeadingRunEnd(targets) : std::nullopt)
+                for (const size_t branch : {2, 3})
+                    if (has(branch))
+                        bringToAxis(branch, *run);
+
+            for (size_t i = 0; i < targets.size(); ++i)
+                if (targets[i])
+                    FittingSizeSource::SetSection(*targets[i], fitting, i, directPartners);
+            return targets;
+        }
+
+        bool MoveFitting(IMepFitting& fitting, const Matrix4d& motion)
+        {
+            const IElement* const element = std::as_const(fitting).GetElement();
+            IElementPosition* const position = element ? element->GetElementPosition() : nullptr;
+            if (!position)
+                return false;
+            if (!motion.IsIdentity())
+                position->Transform(motion);
+            return true;
+        }
+
+        // Whether a size or an angle was changed that shifts the connector within its instance.
+        bool IsShifted(const IConnector& connector)
+        {
+            const IElement* const element = connector.GetOwnerElement();
+            const IMepInstance* const former =
+                Converter::ToMepInstance(UserTransactionUtils::GetFormerElement(element->GetDocument(), element->GetElementId()));
+            const IConnector* const old = former ? ConnectorUtils::GetConnector(*former, static_cast<size_t>(connector.GetConnectorId())) : nullptr;
+            return old && !Vector3dUtils::IsEqual(old->GetBaseCoordinate().GetOrigin(), connector.GetBaseCoordinate().GetOrigin(), Constants::DOUBLE_EPS);
+        }
+
+        // Of two instances that are joined directly, the one with the lower rank makes room.
+        int GetRankOfPlace(const IElement& element)
+        {
+            const IMepFitting* const fitting = Converter::ToMepFitting(&element);
+            if (!fitting)
+                return DeviceUtils::IsAccessoryOrValve(element.GetBasicInformation()->GetCategoryUid()) ? 0 : 4;
+            if (FittingPartTypeUtils::IsTeeFitting(fitting) || FittingPartTypeUtils::IsCrossFitting(fitting))
+                return 3;
+            return FittingPartTypeUtils::IsTransitionFitting(fitting) ? 2 : 1;
+        }
+
+        // Transitions turn with the fitting that they are joined to, and the curve behind them ends where they do then.
+        void TurnTransitions(const Partners& partners)
+        {
+            for (const IConnector* partner : partners)
+                while (partner && !ConnectorUtils::IsLinked(*partner) && FittingPartTypeUtils::IsTransitionFitting(ConnectorUtils::GetFitting(partner)))
+                {
+                    const FittingJoint own = FittingJoint::Of(*partner);
+                    const FittingJoint target = FittingJoint::To(*partner->GetConnectedConnector());
+                    if (Vector3dUtils::GetAngle(own.Away, target.Away) <= FittingGeometry::LeastTurn)
+                        break;
+                    auto& transition = const_cast<IMepFitting&>(*ConnectorUtils::GetFitting(partner));
+                    MoveFitting(transition, FittingGeometry::GetShortestMotion(own, target));
+                    const IConnector* const far = ConnectorUtils::GetConnector(std::as_const(transition), static_cast<size_t>(1 - partner->GetConnectorId()));
+                    partner = far ? far->GetConnectedConnector() : nullptr;
+                    FittingPlacement::PutCurveEndsOntoFitting({partner});
+                }
+        }
+    } // namespace
+
+    bool FittingPlacement::Resize(IMepFitting* fitting, const Partners& partners)
+    {
+        if (!fitting)
+            return false;
+        const FittingSizes sizes = FittingSizes::For(*fitting, GetTargets(*fitting, partners));
+        sizes.WriteTo(*fitting);
+        return !sizes.Sections.empty();
+    }
+
+    bool FittingPlacement::Place(IMepFitting* fitting, const Partners& partners)
+    {
+        if (!fitting)
+            return false;
+        const FittingJoints targets = GetTargets(*fitting, partners);
+        const FittingJoints own = FittingJoint::OfJoined(*fitting, targets);
+        const std::optional<Matrix4d> motion = FittingGeometry::GetMotion(fitting->GetFittingPartType(), own, targets);
+        return motion && MoveFitting(*fitting, *motion);
+    }
+
+    bool FittingPlacement::PlaceTap(IMepFitting* tap, const IConnector* mainPartner, const IConnector* branchPartner)
+    {
+        const IMepCurve* const main = mainPartner ? Converter::ToMepCurve(mainPartner->GetOwnerElement()) : nullptr;
+        const IConnector* const connector = tap ? ConnectorUtils::GetConnector(std::as_const(*tap), 0) : nullptr;
+        const IConnector* const branch = tap ? ConnectorUtils::GetConnector(std::as_const(*tap), 1) : nullptr;
+        if (!main || !connector || !branch || !branchPartner)
+            return false;
+        // On the main curve's axis, where the branch meets it or passes by: there the branch turns about its far end.
+        const Vector3d along = (main->GetEndPoint() - main->GetStartPoint()).Normalize();
+        FittingJoint branchJoint = FittingJoint::To(*branchPartner);
+        const FittingJoint axis{main->GetStartPoint(), along, Vector3d()};
+        const Vector3d foot = main->GetStartPoint() + along * (branchJoint.Point - main->GetStartPoint()).Dot(along);
+        const Vector3d origin = FittingGeometry::GetNearestPoint(axis, branchJoint).value_or(foot);
+        const IMepCurve* const branchCurve = ConnectorUtils::IsLinked(*branchPartner) ? nullptr : Converter::ToMepCurve(branchPartner->GetOwnerElement());
+        if (branchCurve && branchPartner->GetConnectorType() == ConnectorType::End)
+            branchJoint.Away = ((branchPartner->GetConnectorId() == 0 ? branchCurve->GetEndPoint() : branchCurve->GetStartPoint()) - origin).Normalize();
+        const Vector3d ownAway = branch->GetCoordinate().GetZ();
+        const Coordinate3d from(connector->GetCoordinate().GetOrigin(), ownAway, connector->GetCoordinate().GetY());
+        const Coordinate3d to(origin, branchJoint.Away, FittingGeometry::GetSquarePart(along, branchJoint.Away));
+        if (!MoveFitting(*tap, from.GetLocalMatrix() * to.GetWorldMatrix()))
+            return false;
+        PutCurveEndsOntoFitting({nullptr, branchPartner});
+        return true;
+    }
+
+    // All take their angles and places before the first curve end is put onto its fitting: that pulls at the other end, too.
+    void FittingPlacement::Turn(const std::vector<IMepFitting*>& fittings)
+    {
+        for (IMepFitting* const fitting : fittings)
+            Resize(fitting, ConnectorUtils::GetPartners(*fitting));
+        for (IMepFitting* const fitting : fittings)
+            fitting->Regenerate();
+        for (IMepFitting* const fitting : fittings)
+            if (!FittingPartTypeUtils::IsTapFitting(fitting))
+                Place(fitting, ConnectorUtils::GetPartners(*fitting));
+        for (IMepFitting* const fitting : fittings)
+        {
+            const Partners partners = ConnectorUtils::GetPartners(*fitting);
+            if (FittingPartTypeUtils::IsTapFitting(fitting) && partners.size() == 2)
+                PlaceTap(fitting, partners[0], partners[1]);
+            PutCurveEndsOntoFitting(partners);
+            TurnTransitions(partners);
+        }
+    }
+
+    void FittingPlacement::MakeRoom(const IMepFitting& fitting, const Partners& partners)
+    {
+        const IElement* const element = fitting.GetOwnerElement();
+        for (size_t i = 0; i < partners.size(); ++i)
+        {
+            const IConnector* const partner = partners[i];
+            const IConnector* const own = partner ? ConnectorUtils::GetConnector(fitting, i) : nullptr;
+            if (!own || !ConnectorUtils::IsJoinedDirectly(*own) || (!IsShifted(*own) && !IsShifted(*partner)))
+                continue;
+            const IElement* const other = partner->GetOwnerElement();
+            const Coordinate3d place = partner->GetCoordinate();
+            const Vector3d way = TavoMathUtils::GetProjectVector(own->GetCoordinate().GetOrigin() - place.GetOrigin(), place.GetZ());
+            if (way.IsZero(Constants::DOUBLE_EPS))
+                continue;
+            const bool isOtherFirst = GetRankOfPlace(*other) <= GetRankOfPlace(*element);
+            for (const bool isOther : {isOtherFirst, !isOtherFirst})
+            {
+                const FollowingMoves following({{isOther ? other : element, isOther ? way : -way}}, {isOther ? element : other});
+                if (!following.AreAllSound())
+                    continue;
+                following.CarryOut();
+                break;
+            }
+        }
+    }
+
+    void FittingPlacement::PutCurveEndsOntoFitting(const Partners& partners)
+    {
+        for (const IConnector* const partner : partners)
+            if (partner && !ConnectorUtils::IsLinked(*partner))
+                if (IMepCurve* const curve = Converter::ToMepCurve(const_cast<IElement*>(partner->GetOwnerElement())))
+                    PutEndsOntoInstances(*curve, {partner->GetConnectorId()});
+    }
+
+    bool FittingPlacement::PutEndsOntoInstances(IMepCurve& curve, const std::set<int32_t>& ends)
+    {
+        const IConnectorManager* const connectors = std::as_const(curve).GetConnectorManager();
+        if (!connectors)
+            return false;
+        const Vector3d start = curve.GetStartPoint();
+        const Vector3d end = curve.GetEndPoint();
+        const auto getPlace = [&](int32_t id, const Vector3d& present) {
+            const IConnector* const connector = ends.contains(id) ? connectors->GetConnectorById(id) : nullptr;
+            const IConnector* const partner = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedConnector() : nullptr;
+            if (!partner || !ObjectCast<IInstance>(partner->GetOwnerElement()))
+                return present;
+            const Vector3d place = partner->GetCoordinate().GetOrigin();
+            return Vector3dUtils::IsEqual(place, present, Constants::DOUBLE_EPS) ? present : place;
+        };
+        const Vector3d newStart = getPlace(0, start);
+        const Vector3d newEnd = getPlace(1, end);
+        const bool isStartMoved = !Vector3dUtils::IsEqual(newStart, start, Constants::DOUBLE_EPS);
+        const bool isEndMoved = !Vector3dUtils::IsEqual(newEnd, end, Constants::DOUBLE_EPS);
+        if ((!isStartMoved && !isEndMoved) || (newEnd - newStart).Dot(end - start) <= 0)
+            return false;
+        return isStartMoved && isEndMoved ? curve.SetStartAndEndPoint(newStart, newEnd)
+               : isStartMoved             ? curve.SetStartPoint(newStart)
+                                          : curve.SetEndPoint(newEnd);
+    }
+} // namespace tavo
