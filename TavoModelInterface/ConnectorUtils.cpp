@@ -7,6 +7,8 @@
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/IMepPositions.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoElementUtils.h"
 #include "ZundModel/LinkedDocuments.h"
@@ -82,6 +84,23 @@ namespace tavo
     const IMepFitting* ConnectorUtils::GetFitting(const IConnector* connector)
     {
         return connector ? TavoAndZundElementConverter::ToMepFitting(connector->GetOwnerElement()) : nullptr;
+    }
+
+    const IConnector* ConnectorUtils::GetPartner(const IConnector* connector, Joined who)
+    {
+        const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
+        const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
+        if (!element || IsInTwoDocument(connector, partner))
+            return nullptr;
+        const bool isLeftOut =
+            (who != Joined::InDocument && TavoAndZundElementConverter::ToWire(element)) || (who == Joined::Following && IsAirTerminalOnDuct(*element));
+        return isLeftOut ? nullptr : partner;
+    }
+
+    bool ConnectorUtils::IsAirTerminalOnDuct(const IElement& element)
+    {
+        const IElementPosition* const position = element.GetElementPosition();
+        return position && ObjectCast<IAirTerminalPositionGeometry>(position->GetPositionGeometry());
     }
 
     std::vector<const IConnector*> ConnectorUtils::GetPartners(const IMepInstance& instance)

@@ -15,6 +15,15 @@ namespace tavo
     class IMepFitting;
     class IMepInstance;
 
+    // Who counts as joined to a connector when something moves. Over in a linked document nothing does; wires, and air terminals on ducts, follow by
+    // themselves.
+    enum class Joined
+    {               // across links | wires | air terminals on ducts
+        InDocument, //      no      |  yes  |  yes
+        InNetwork,  //      no      |  no   |  yes
+        Following   //      no      |  no   |  no
+    };
+
     class ConnectorUtils
     {
     public:
@@ -28,7 +37,11 @@ namespace tavo
         static const IConnector* GetConnector(const IMepInstance& instance, size_t id);
         static const IMepFitting* GetFitting(const IConnector* connector); // that it belongs to; null for those of curves and devices
 
-        // By the ids of the instance's connectors, what each is connected to; null where nothing is.
+        // A connector's partner is the one that it is connected to; null where nothing is joined to it.
+        static const IConnector* GetPartner(const IConnector* connector, Joined who);
+        static bool IsAirTerminalOnDuct(const zund::IElement& element);
+
+        // By the ids of the instance's connectors, what each is connected to, also in a linked document; null where nothing is.
         static std::vector<const IConnector*> GetPartners(const IMepInstance& instance);
         // Whether the partner is one of a linked document: it lies where the link is placed, and nothing of it is changed here.
         static bool IsLinked(const IConnector& partner) { return partner.IsConnectedViaElementJoin(); }

@@ -8,8 +8,6 @@
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
-#include "TavoModelInterface/IMepPositions.h"
-#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
@@ -84,6 +82,11 @@ namespace tavo
             if (component && !move.IsZero(Eps))
                 component->Translate(*IElementMoveContext::CreateElementMoveContext(element.GetDocument(), {element.GetElementId()}, move));
         }
+
+        const IConnector* GetPartner(const IConnector* connector)
+        {
+            return ConnectorUtils::GetPartner(connector, Joined::Following);
+        }
     } // namespace
 
     // --- one element ---
@@ -152,15 +155,6 @@ namespace tavo
         }
         CollectInstances();
         CollectCurves();
-    }
-
-    const IConnector* FollowingMoves::GetPartner(const IConnector* connector)
-    {
-        if (!connector || connector->IsConnectedViaElementJoin())
-            return nullptr;
-        const IConnector* const partner = connector->GetConnectedConnector();
-        const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
-        return element && !Converter::ToWire(element) && !IsAirTerminalOnDuct(*element) ? partner : nullptr;
     }
 
     // Whether the move ends at this joint.
@@ -322,11 +316,5 @@ namespace tavo
             for (const auto& [connector, place] : move.Slid)
                 const_cast<IConnector*>(connector)->MoveTo(place);
         }
-    }
-
-    bool FollowingMoves::IsAirTerminalOnDuct(const IElement& element)
-    {
-        const IElementPosition* const position = element.GetElementPosition();
-        return position && ObjectCast<IAirTerminalPositionGeometry>(position->GetPositionGeometry());
     }
 } // namespace tavo

@@ -31,7 +31,7 @@ namespace tavo
     class FollowingMoves
     {
     public:
-        static constexpr double MaxElectricalGap = 500; // joined electrical connectors may lie so far apart
+        static constexpr double MaxElectricalGap = 500;                              // joined electrical connectors may lie so far apart
         using Moves = std::vector<std::pair<const zund::IElement*, zund::Vector3d>>; // each element once
         struct CurveMove
         {
@@ -51,10 +51,6 @@ namespace tavo
         const std::vector<CurveMove>& GetCurves() const { return m_Curves; }
         bool AreAllSound() const;
         void CarryOut(const std::set<zund::ElementId>& unstretchedIds = {}) const; // curves whose ends others put in place
-
-        // Elements of linked documents, wires, and air terminals on ducts, follow by themselves.
-        static const IConnector* GetPartner(const IConnector* connector);
-        static bool IsAirTerminalOnDuct(const zund::IElement& element);
 
     private:
         struct Element

@@ -6,10 +6,10 @@
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/FittingPlacement.h"
 #include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
-#include "TavoModelInterface/FittingPlacement.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
@@ -116,9 +116,9 @@ namespace tavo
         {
             Corner corner;
             corner.Point = corner.Aim = GetPlace(end);
-            const bool isLinked = end.IsConnectedViaElementJoin();
-            const IConnector* const partner = isLinked ? end.GetConnectedConnector() : FollowingMoves::GetPartner(&end);
-            if (!partner)
+            const bool isLinked = end.IsConnectedViaElementJoin() && end.GetConnectedConnector();
+            const IConnector* const partner = ConnectorUtils::GetPartner(&end, Joined::Following);
+            if (!partner && !isLinked)
                 return corner;
             const Coordinate3d frame = ConnectorUtils::GetConnectedCoordinate(end);
             corner.Point = corner.Aim = frame.GetOrigin();
@@ -237,8 +237,9 @@ namespace tavo
                         fittings.push_back(corner.Fitting);
                 }
                 for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(turn.Curve->GetElement()))
-                    if (const IConnector* const tap =
-                            connector && connector->GetConnectorType() == ConnectorType::Curve ? FollowingMoves::GetPartner(connector) : nullptr)
+                    if (const IConnector* const tap = connector && connector->GetConnectorType() == ConnectorType::Curve
+                                                          ? ConnectorUtils::GetPartner(connector, Joined::Following)
+                                                          : nullptr)
                         add(tap->GetOwnerElement(), GetPlace(*connector) - GetPlace(*tap));
             }
             std::erase_if(moves, [&](const auto& move) { return turned.contains(move.first); });
@@ -359,7 +360,7 @@ namespace tavo
     Vector3d NetworkUtils::GetRealMove(IDocument* document, const ElementId& id, const Vector3d& wanted)
     {
         const IElement* const element = document ? document->GetElement(id) : nullptr;
-        if (!element || !FollowingMoves::IsAirTerminalOnDuct(*element))
+        if (!element || !ConnectorUtils::IsAirTerminalOnDuct(*element))
             return wanted;
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
             if (const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr)

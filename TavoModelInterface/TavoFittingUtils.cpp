@@ -6,8 +6,8 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
-#include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/FittingPlacement.h"
+#include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoElementUtils.h"
@@ -143,11 +143,11 @@ namespace tavo
                 return nullptr;
 
             // The connectors and their places are those of the family's size.
-            const std::vector<const IConnector*> peers(ends.begin(), ends.end());
+            const std::vector<const IConnector*> partners(ends.begin(), ends.end());
             fitting->Regenerate();
-            FittingPlacement::Resize(fitting, peers);
+            FittingPlacement::Resize(fitting, partners);
             fitting->Regenerate();
-            FittingPlacement::Place(fitting, peers);
+            FittingPlacement::Place(fitting, partners);
 
             Ends own;
             IConnectorManager* const connectors = fitting->GetConnectorManager();

@@ -412,7 +412,7 @@ namespace tavo
         const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
         if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical)
             return true;
-        if (FollowingMoves::IsAirTerminalOnDuct(*connector->GetOwnerElement()) || FollowingMoves::IsAirTerminalOnDuct(*partner->GetOwnerElement()))
+        if (ConnectorUtils::IsAirTerminalOnDuct(*connector->GetOwnerElement()) || ConnectorUtils::IsAirTerminalOnDuct(*partner->GetOwnerElement()))
             return true; // it stands on the duct's face, whatever its connector's place
         const Coordinate3d own = connector->GetCoordinate();
         const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);

@@ -35,9 +35,9 @@ namespace tavo
         {
             if (!connector || connector->GetConnectorDomain() == ConnectorDomain::Electrical || !connector->IsConnected())
                 continue;
-            const IConnector* const peer = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
-            if (peer && TavoAndZundElementConverter::ToMepCurve(peer->GetOwnerElement()))
-                curves.push_back({peer->GetOwnerElement()->GetElementId(), connector, FittingJoint::To(*peer)});
+            const IConnector* const partner = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
+            if (partner && TavoAndZundElementConverter::ToMepCurve(partner->GetOwnerElement()))
+                curves.push_back({partner->GetOwnerElement()->GetElementId(), connector, FittingJoint::To(*partner)});
         }
         return curves;
     }

@@ -136,7 +136,7 @@ namespace tavo
             const Vector3d start = curve->GetStartPoint();
             const Vector3d end = curve->GetEndPoint();
             Vector3d place = partner->GetCoordinate().GetOrigin();
-            if (FollowingMoves::IsAirTerminalOnDuct(*partner->GetOwnerElement())) // on its face
+            if (ConnectorUtils::IsAirTerminalOnDuct(*partner->GetOwnerElement())) // on its face
                 place = start + TavoMathUtils::GetProjectVector(place - start, end - start);
             return std::abs(Vector3dUtils::Distance(start, place) + Vector3dUtils::Distance(place, end) - Vector3dUtils::Distance(start, end)) <=
                    TavoConstants::TavoLengthTolerance;

@@ -57,7 +57,7 @@ namespace tavo
             for (const int32_t id : {0, 1})
             {
                 const IConnector* const connector = std::as_const(*curve).GetConnectorManager()->GetConnectorById(id);
-                const IConnector* const partner = FollowingMoves::GetPartner(connector);
+                const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::Following);
                 if (!partner || !TavoAndZundElementConverter::ToMepCurve(partner->GetOwnerElement()) || partner->GetConnectorType() == ConnectorType::Curve ||
                     Connector::IsExactWithin(connector, Constants::DOUBLE_EPS, Constants::MATH_PI) || !JointCheck::IsValidConnector(connector))
                     continue;

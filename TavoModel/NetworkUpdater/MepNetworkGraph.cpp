@@ -67,14 +67,6 @@ namespace tavo
 
     // --- building it ---
 
-    // What the connector is joined to, as far as the graph reaches.
-    const IConnector* MepNetworkGraph::GetNeighbour(const IConnector& connector) const
-    {
-        const IConnector* const neighbour = connector.GetConnectedConnector();
-        const IElement* const element = neighbour ? neighbour->GetOwnerElement() : nullptr;
-        return element && element->GetDocument() == m_pDocument && !Converter::ToWire(element) ? neighbour : nullptr;
-    }
-
     bool MepNetworkGraph::Init(const IElement* source)
     {
         if (!source)
@@ -90,8 +82,8 @@ namespace tavo
             if (const IMepCurve* const curve = Converter::ToMepCurve(element))
                 isComplete = AddCurve(*curve, false) && isComplete;
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
-                if (const IConnector* const neighbour = connector ? GetNeighbour(*connector) : nullptr)
-                    waiting.push_back(neighbour->GetOwnerElement());
+                if (const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InNetwork))
+                    waiting.push_back(partner->GetOwnerElement());
         }
         return isComplete || Warn(L"数据构造失败");
     }
@@ -103,9 +95,9 @@ namespace tavo
         if (!startConnector || !endConnector)
             return Warn(L"管道至少有两个连接点");
         const auto createVertex = [&](const IConnector& end) {
-            const IConnector* const neighbour = endsAtBareJoints ? GetNeighbour(end) : nullptr;
-            return neighbour && Converter::ToMepCurve(neighbour->GetOwnerElement()) ? AppendVertex(MepNetworkVertexType::CurveEnd, GetConnectorOrigin(end), {})
-                                                                                    : CreateMepNetworkVertex(end);
+            const IConnector* const partner = endsAtBareJoints ? ConnectorUtils::GetPartner(&end, Joined::InNetwork) : nullptr;
+            return partner && Converter::ToMepCurve(partner->GetOwnerElement()) ? AppendVertex(MepNetworkVertexType::CurveEnd, GetConnectorOrigin(end), {})
+                                                                                : CreateMepNetworkVertex(end);
         };
         MepNetworkVertex* const startVertex = createVertex(*startConnector);
         MepNetworkVertex* const endVertex = createVertex(*endConnector);
@@ -126,7 +118,8 @@ namespace tavo
         if (!m_Elements.insert(&instance).second)
             return;
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&instance))
-            if (const IConnector* const end = connector && GetNeighbour(*connector) ? ConnectorUtils::GetConnectedConnectorSkipTransition(connector) : nullptr)
+            if (const IConnector* const end =
+                    ConnectorUtils::GetPartner(connector, Joined::InNetwork) ? ConnectorUtils::GetConnectedConnectorSkipTransition(connector) : nullptr)
                 if (Converter::ToMepCurve(end->GetOwnerElement()) && end->GetConnectorType() != ConnectorType::Curve)
                     TakeIn(*end->GetOwnerElement());
     }
@@ -179,12 +172,12 @@ namespace tavo
 
     MepNetworkVertex* MepNetworkGraph::CreateMepNetworkVertex(const IConnector& curveEnd)
     {
-        const IConnector* const neighbour = GetNeighbour(curveEnd);
-        if (!neighbour)
+        const IConnector* const partner = ConnectorUtils::GetPartner(&curveEnd, Joined::InNetwork);
+        if (!partner)
             return AppendVertex(MepNetworkVertexType::CurveEnd, GetConnectorOrigin(curveEnd), curveEnd.GetOwnerElement()->GetElementId());
 
         // A transition before a fitting or device is part of that; between two curves, or with a free end, it stands for itself.
-        const IMepInstance* vertexInstance = Converter::ToMepInstance(neighbour->GetOwnerElement());
+        const IMepInstance* vertexInstance = Converter::ToMepInstance(partner->GetOwnerElement());
         const IConnector* const behind = ConnectorUtils::GetConnectedConnectorSkipTransition(&curveEnd);
         const IElement* const elementBehind = behind ? behind->GetOwnerElement() : nullptr;
         if (elementBehind && elementBehind->GetDocument() == m_pDocument && Converter::ToMepInstance(elementBehind))
@@ -214,8 +207,8 @@ namespace tavo
         for (size_t i = 0; i < ids.size(); ++i)
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_pDocument->GetElement(ids[i])))
             {
-                const IConnector* const neighbour = connector ? GetNeighbour(*connector) : nullptr;
-                const IElement* const element = neighbour ? neighbour->GetOwnerElement() : nullptr;
+                const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InNetwork);
+                const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
                 if (element && Converter::ToMepInstance(element) && std::ranges::find(ids, element->GetElementId()) == ids.end())
                     ids.push_back(element->GetElementId());
             }
@@ -377,8 +370,8 @@ namespace tavo
         for (const int32_t id : {0, 1})
         {
             const IConnector* const end = GetEnd(curve, id);
-            const IConnector* const neighbour = end ? GetNeighbour(*end) : nullptr;
-            if (neighbour && GetMepCurveConnectorZDirection(*end).Dot(GetMepCurveConnectorZDirection(*neighbour)) > Eps)
+            const IConnector* const partner = ConnectorUtils::GetPartner(end, Joined::InNetwork);
+            if (partner && GetMepCurveConnectorZDirection(*end).Dot(GetMepCurveConnectorZDirection(*partner)) > Eps)
                 return true;
         }
         return false;
@@ -389,10 +382,10 @@ namespace tavo
     {
         return std::ranges::any_of(m_ImaginaryConnectorMoves, [&](const auto& move) {
             const IConnector& connector = *move.first;
-            const IConnector* const neighbour = GetNeighbour(connector);
-            return neighbour && connector.GetConnectorDomain() != ConnectorDomain::Electrical && connector.GetConnectorType() != ConnectorType::Curve &&
-                   neighbour->GetConnectorType() != ConnectorType::Curve &&
-                   !Vector3dUtils::IsEqual(GetConnectorOrigin(connector), GetConnectorOrigin(*neighbour), TavoConstants::TavoLengthTolerance);
+            const IConnector* const partner = ConnectorUtils::GetPartner(&connector, Joined::InNetwork);
+            return partner && connector.GetConnectorDomain() != ConnectorDomain::Electrical && connector.GetConnectorType() != ConnectorType::Curve &&
+                   partner->GetConnectorType() != ConnectorType::Curve &&
+                   !Vector3dUtils::IsEqual(GetConnectorOrigin(connector), GetConnectorOrigin(*partner), TavoConstants::TavoLengthTolerance);
         });
     }
 
@@ -431,12 +424,12 @@ namespace tavo
     {
         double room = Vector3dUtils::Distance(GetConnectorOrigin(*GetEnd(curve, 0)), GetConnectorOrigin(*GetEnd(curve, 1)));
         for (const int32_t id : {0, 1})
-            if (const IConnector* const neighbour = GetNeighbour(*GetEnd(curve, id)))
+            if (const IConnector* const partner = ConnectorUtils::GetPartner(GetEnd(curve, id), Joined::InNetwork))
             {
-                if (!CanTurn(*neighbour))
+                if (!CanTurn(*partner))
                     return false;
-                const IMepInstance& instance = *Converter::ToMepInstance(neighbour->GetOwnerElement());
-                room -= 2 * Vector3dUtils::Distance(GetConnectorOrigin(*neighbour), GetMepInstanceOrigin(instance));
+                const IMepInstance& instance = *Converter::ToMepInstance(partner->GetOwnerElement());
+                room -= 2 * Vector3dUtils::Distance(GetConnectorOrigin(*partner), GetMepInstanceOrigin(instance));
             }
         return HasAllowedLength(room);
     }

@@ -134,7 +134,6 @@ namespace tavo
         void TakeInCrossedRuns();
         void TakeInCurvesAtChangedFittings();
         bool IsOutOfOrder(const MepNetworkEdge& edge) const;
-        const IConnector* GetNeighbour(const IConnector& connector) const;
         bool AddCurve(const IMepCurve& curve, bool endsAtBareJoints);
         void PutEnds(MepNetworkEdge& edge, const IMepCurve& curve);
         MepNetworkVertex* CreateMepNetworkVertex(const IConnector& curveEnd);

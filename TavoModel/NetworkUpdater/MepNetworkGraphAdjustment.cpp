@@ -348,7 +348,7 @@ namespace tavo
         {
             const IMepCurve* const former = Converter::ToMepCurve(connector->GetOwnerElement());
             const MepNetworkEdge* const main = FindNewMain(*former, GetConnectorOrigin(*connector));
-            if (main && GetNeighbour(*connector) && !(main->GetSectionData() == MepNetworkSectionData::Of(former)))
+            if (main && ConnectorUtils::GetPartner(connector, Joined::InNetwork) && !(main->GetSectionData() == MepNetworkSectionData::Of(former)))
                 TakeInCurvesAt(*connector->GetConnectedElement());
         }
     }
@@ -379,7 +379,7 @@ namespace tavo
             for (size_t i = 0; i < fitting.Connectors.size(); ++i)
             {
                 const IConnector* const connector = connectors[i];
-                const IConnector* const partner = connector ? GetNeighbour(*connector) : nullptr;
+                const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InNetwork);
                 const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
                 if (!element || !ConnectorUtils::IsJoinedDirectly(*connector))
                     continue; // the others follow by themselves

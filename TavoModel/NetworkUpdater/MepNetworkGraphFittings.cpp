@@ -9,7 +9,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingGeometry.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
-#include "TavoModelInterface/FollowingMoves.h"
+#include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
@@ -162,9 +162,9 @@ namespace tavo
     // Of a fitting: to another, or to a device.
     bool MepNetworkGraph::IsJoinedDirectly(const IConnector& connector) const
     {
-        const IConnector* const neighbour = GetNeighbour(connector);
+        const IConnector* const partner = ConnectorUtils::GetPartner(&connector, Joined::InNetwork);
         const IMepFitting* const fitting = Converter::ToMepFitting(connector.GetOwnerElement());
-        return neighbour && fitting && !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting) && !FittingPartTypeUtils::IsTapFitting(fitting) &&
+        return partner && fitting && !FittingPartTypeUtils::IsTransitionOrCapFitting(fitting) && !FittingPartTypeUtils::IsTapFitting(fitting) &&
                ConnectorUtils::IsJoinedDirectly(connector);
     }
 
@@ -364,7 +364,7 @@ namespace tavo
             const IElement* const terminal = connector->GetConnectedElement();
             const Vector3d place = GetConnectorOrigin(*connector);
             const MepNetworkEdge* const edge =
-                terminal && FollowingMoves::IsAirTerminalOnDuct(*terminal) ? FindNewMain(*Converter::ToMepCurve(connector->GetOwnerElement()), place) : nullptr;
+                terminal && ConnectorUtils::IsAirTerminalOnDuct(*terminal) ? FindNewMain(*Converter::ToMepCurve(connector->GetOwnerElement()), place) : nullptr;
             if (!edge)
                 continue;
             FittingJoint duct = GetJoint(*edge, *edge->GetStartVertex());

@@ -68,7 +68,7 @@ namespace tavo
         return std::ranges::any_of(m_Edges, &MepNetworkEdge::IsReversed);
     }
 
-    // Of all that comes past a neighbour, or lies at a reversed curve.
+    // Of all that comes past a partner, or lies at a reversed curve.
     template <class Test>
     bool MepNetworkGraph::IsAnyCrossed(Test isMeant) const
     {
@@ -112,7 +112,7 @@ namespace tavo
         });
     }
 
-    // Whether something that comes past a neighbour would lie in another fitting or valve of its straight run.
+    // Whether something that comes past a partner would lie in another fitting or valve of its straight run.
     bool MepNetworkGraph::HasCoincidentFitting() const
     {
         return std::ranges::any_of(GetCrossedRuns(), [&](StraightRun run) {
@@ -186,8 +186,8 @@ namespace tavo
                 return next;
             }
             const IConnector* const port = vertex->IsMepInstance() ? FindPort(passedIds.back(), straightOn, pointOnAxis) : nullptr;
-            const IConnector* const neighbour = port ? GetNeighbour(*port) : nullptr;
-            const IElement* const element = neighbour ? neighbour->GetOwnerElement() : nullptr;
+            const IConnector* const partner = ConnectorUtils::GetPartner(port, Joined::InNetwork);
+            const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
             if (!element || !Converter::ToMepInstance(element) || std::ranges::find(passedIds, element->GetElementId()) != passedIds.end())
                 return nullptr;
             passedIds.push_back(element->GetElementId());
@@ -227,7 +227,7 @@ namespace tavo
             return true;
         const IElement* const curve = m_pDocument->GetElement(edge.GetCurveId());
         return std::ranges::any_of(ConnectorUtils::GetAllConnectors(curve), [&](const IConnector* connector) {
-            return connector && connector->GetConnectorType() == ConnectorType::Curve && GetNeighbour(*connector) &&
+            return connector && connector->GetConnectorType() == ConnectorType::Curve && ConnectorUtils::GetPartner(connector, Joined::InNetwork) &&
                    !IsPointBetween(edge.GetStartPoint(), edge.GetEndPoint(), GetConnectorOrigin(*connector));
         });
     }

@@ -44,13 +44,6 @@ namespace tavo
             return element.GetBasicInformation()->GetCategoryUid() == TavoCategoryUniIdentities::BICU_HVAC_AIR_TERMINAL;
         }
 
-        // Elements of linked documents don't follow.
-        const IConnector* GetPartner(const IConnector& connector)
-        {
-            const IConnector* const partner = connector.GetConnectedConnector();
-            return partner && partner->GetOwnerElement() && !ConnectorUtils::IsInTwoDocument(&connector, partner) ? partner : nullptr;
-        }
-
         bool IsApart(const IConnector& connector, const IConnector& partner)
         {
             return connector.GetConnectorDomain() != ConnectorDomain::Electrical && // these may lie apart
@@ -141,7 +134,7 @@ namespace tavo
         const IElement& element = *curve.GetOwnerElement();
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&element))
         {
-            const IConnector* const partner = connector ? GetPartner(*connector) : nullptr;
+            const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument);
             if (!partner || !IsApart(*connector, *partner) || (!isMoved(element) && !isMoved(*partner->GetOwnerElement())))
                 continue;
             m_PendingIds.insert(isMoved(element) ? element.GetElementId() : partner->GetOwnerElement()->GetElementId());
@@ -155,7 +148,7 @@ namespace tavo
         bool hasNeighbour = false;
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&element))
         {
-            const IConnector* const partner = connector ? GetPartner(*connector) : nullptr;
+            const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument);
             if (!partner)
                 continue;
             const IElement& neighbour = *partner->GetOwnerElement();

@@ -61,12 +61,12 @@ namespace tavo
         }
 
         // What each connector is connected to, in their order; null for a free one.
-        std::vector<IConnector*> GetPeers(const IMepFitting& fitting)
+        std::vector<IConnector*> GetPartners(const IMepFitting& fitting)
         {
-            std::vector<IConnector*> peers;
+            std::vector<IConnector*> partners;
             for (IConnector* const connector : GetConnectors(fitting))
-                peers.push_back(connector ? connector->GetConnectedConnector() : nullptr);
-            return peers;
+                partners.push_back(connector ? connector->GetConnectedConnector() : nullptr);
+            return partners;
         }
 
         bool IsExcluded(const IMepFitting& fitting)
@@ -90,10 +90,11 @@ namespace tavo
         template <bool IsDriving>
         void UpdateElbow(IMepFitting& fitting)
         {
-            const std::vector<IConnector*> peers = GetPeers(fitting);
-            if (peers.size() < 2)
-                return void(Warn(peers.empty() ? L"pConnector1为空" : L"pConnector2为空"));
-            if (!peers[0] || !peers[1] || !Vector3dUtils::IsParallel(peers[0]->GetCoordinate().GetZ(), peers[1]->GetCoordinate().GetZ(), Constants::DOUBLE_EPS))
+            const std::vector<IConnector*> partners = GetPartners(fitting);
+            if (partners.size() < 2)
+                return void(Warn(partners.empty() ? L"pConnector1为空" : L"pConnector2为空"));
+            if (!partners[0] || !partners[1] ||
+                !Vector3dUtils::IsParallel(partners[0]->GetCoordinate().GetZ(), partners[1]->GetCoordinate().GetZ(), Constants::DOUBLE_EPS))
                 InternalTavoElementUtils::UpdateFitting(&fitting, IsDriving);
         }
 
@@ -104,9 +105,9 @@ namespace tavo
             const auto connectors = ConnectorUtils::GetAllConnectors(fitting.GetElement());
             if (connectors.size() > 1)
                 return void(Warn(L"管帽的连接点数量不应大于1"));
-            const IConnector* const peer = !connectors.empty() && connectors[0] ? connectors[0]->GetConnectedConnector() : nullptr;
-            if (peer)
-                ids.push_back(IElementTransformationComponent::GetTransformedRdId(peer->GetOwnerElement()->GetElementId()));
+            const IConnector* const partner = !connectors.empty() && connectors[0] ? connectors[0]->GetConnectedConnector() : nullptr;
+            if (partner)
+                ids.push_back(IElementTransformationComponent::GetTransformedRdId(partner->GetOwnerElement()->GetElementId()));
         }
 
         void SizeCap(IMepFitting& fitting)
@@ -131,11 +132,11 @@ namespace tavo
         template <bool (*Update)(IMepFitting*, IConnector*, IConnector*)>
         void UpdateTap(IMepFitting& fitting)
         {
-            const std::vector<IConnector*> peers = GetPeers(fitting);
-            if (peers.size() < 2)
-                return void(Warn(peers.empty() ? L"pMainTapFittingConnector为空" : L"pBranchTapFittingConnector为空"));
-            if (peers[0] && peers[1])
-                Update(&fitting, peers[0], peers[1]);
+            const std::vector<IConnector*> partners = GetPartners(fitting);
+            if (partners.size() < 2)
+                return void(Warn(partners.empty() ? L"pMainTapFittingConnector为空" : L"pBranchTapFittingConnector为空"));
+            if (partners[0] && partners[1])
+                Update(&fitting, partners[0], partners[1]);
         }
 
         // --- traps, of two connectors, and vent pipes, of four ---
@@ -183,11 +184,11 @@ namespace tavo
         {
             if (IsExcluded(fitting))
                 return;
-            const std::vector<IConnector*> peers = GetPeers(fitting);
-            if (peers.size() < 2)
+            const std::vector<IConnector*> partners = GetPartners(fitting);
+            if (partners.size() < 2)
                 return void(Warn(TooFewTrapConnectors));
-            if (peers.size() == 2 && peers[0] && peers[1])
-                InternalTavoElementUtils::TransformTrapByTwoConnectors(peers[0], peers[1], &fitting);
+            if (partners.size() == 2 && partners[0] && partners[1])
+                InternalTavoElementUtils::TransformTrapByTwoConnectors(partners[0], partners[1], &fitting);
         }
 
         // --- transitions: what they depend on reaches their parameters through a datum of their own ---
@@ -214,10 +215,10 @@ namespace tavo
                 if (const IMepCurve* const curve = Converter::ToMepCurve(&connected))
                     ids.insert(ids.end(), {curve->GetSectionSizeRdId(), curve->GetReferencePlaneRdId()});
             });
-            for (const IConnector* const peer : GetPeers(fitting)) // what it is joined to turns with the curve behind it
-                if (peer && Converter::ToMepCurve(peer->GetOwnerElement()))
-                    if (const IElementPositionPoints* const points = peer->GetOwnerElement()->GetElementPositionPoints())
-                        ids.push_back(points->GetControlPointRdId(1 - peer->GetConnectorId()));
+            for (const IConnector* const partner : GetPartners(fitting)) // what it is joined to turns with the curve behind it
+                if (partner && Converter::ToMepCurve(partner->GetOwnerElement()))
+                    if (const IElementPositionPoints* const points = partner->GetOwnerElement()->GetElementPositionPoints())
+                        ids.push_back(points->GetControlPointRdId(1 - partner->GetConnectorId()));
             ReportConnectedCurves(fitting, ids); // a curve moved aside makes it eccentric
             if (const IMepInstanceBuildingStoreyData* const data = IMepInstanceBuildingStoreyData::Get(element))
                 ids.push_back(data->GetBuildingStoreyIdRdId());
@@ -228,13 +229,13 @@ namespace tavo
         void SizeUnion(IMepFitting& fitting)
         {
             const std::vector<IConnector*> connectors = GetConnectors(fitting);
-            const std::vector<IConnector*> peers = GetPeers(fitting);
-            if (peers.size() != 2)
+            const std::vector<IConnector*> partners = GetPartners(fitting);
+            if (partners.size() != 2)
                 return void(Warn(L"活接头的连接点数量应该为2"));
-            if (!peers[0] || !peers[1])
+            if (!partners[0] || !partners[1])
                 return;
-            const OwnerPtr<ISectionData> opSect0 = peers[0]->GetSectionData();
-            const OwnerPtr<ISectionData> opSect1 = peers[1]->GetSectionData();
+            const OwnerPtr<ISectionData> opSect0 = partners[0]->GetSectionData();
+            const OwnerPtr<ISectionData> opSect1 = partners[1]->GetSectionData();
             if (!opSect0 || !opSect1)
                 return void(Warn(opSect0 ? L"opSect1为空" : L"opSect0为空"));
             if (!opSect0->IsEqual(opSect1.get()))
@@ -249,11 +250,11 @@ namespace tavo
         {
             if (IsExcluded(fitting))
                 return;
-            const std::vector<IConnector*> peers = GetPeers(fitting);
-            if (peers.size() != 2)
+            const std::vector<IConnector*> partners = GetPartners(fitting);
+            if (partners.size() != 2)
                 return void(Warn(L"活接头的连接点数量应该为2"));
-            if (peers[0] && peers[1])
-                InternalTavoElementUtils::TransformTransitionByTwoConnectors(peers[0], peers[1], &fitting);
+            if (partners[0] && partners[1])
+                InternalTavoElementUtils::TransformTransitionByTwoConnectors(partners[0], partners[1], &fitting);
         }
 
         // --- cable trays ---

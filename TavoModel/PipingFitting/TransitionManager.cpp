@@ -2,9 +2,9 @@
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
-#include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -65,24 +65,24 @@ namespace tavo
         }
 
         // A new transition in place of a fitting; the old one stays where none can be made.
-        void UpdateTransition(IMepFitting& old, const std::vector<IConnector*>& own, const std::vector<IConnector*>& peers)
+        void UpdateTransition(IMepFitting& old, const std::vector<IConnector*>& own, const std::vector<IConnector*>& partners)
         {
             for (const size_t i : {0, 1})
-                peers[i]->DisconnectFrom(own[i]);
-            if (IMepFitting* const fitting = JoinByTransition(*peers[0], *peers[1]))
+                partners[i]->DisconnectFrom(own[i]);
+            if (IMepFitting* const fitting = JoinByTransition(*partners[0], *partners[1]))
             {
                 old.GetDocument()->DeleteElement(old.GetElementId());
                 fitting->Regenerate();
                 return;
             }
             for (const size_t i : {0, 1})
-                peers[i]->ConnectTo(own[i]);
+                partners[i]->ConnectTo(own[i]);
             Warn(L"newTransitionFitting为空");
         }
 
-        bool DeleteTransition(IMepFitting& fitting, const std::vector<IConnector*>& peers)
+        bool DeleteTransition(IMepFitting& fitting, const std::vector<IConnector*>& partners)
         {
-            return AreAxesParallel(*peers[0], *peers[1]) && InternalTavoElementUtils::DeleteTransitionFitting(&fitting);
+            return AreAxesParallel(*partners[0], *partners[1]) && InternalTavoElementUtils::DeleteTransitionFitting(&fitting);
         }
 
         // True when it was deleted.
@@ -91,26 +91,26 @@ namespace tavo
             const std::vector<IConnector*> own = ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement());
             if (own.size() != 2 || !own[0] || !own[1])
                 return Warn(L"变径应该有两个连接点");
-            const std::vector<IConnector*> peers{own[0]->GetConnectedConnector(), own[1]->GetConnectedConnector()};
-            if (!peers[0] || !peers[1])
+            const std::vector<IConnector*> partners{own[0]->GetConnectedConnector(), own[1]->GetConnectedConnector()};
+            if (!partners[0] || !partners[1])
                 return false;
             if (FittingPartTypeUtils::IsUnionFitting(&fitting))
             {
-                if (TransitionManager::NeedAddTransition(peers[0], peers[1]))
-                    UpdateTransition(fitting, own, peers);
+                if (TransitionManager::NeedAddTransition(partners[0], partners[1]))
+                    UpdateTransition(fitting, own, partners);
                 return false;
             }
             const OwnerPtr<ISectionData> sections[] = {own[0]->GetSectionData(), own[1]->GetSectionData()};
-            const OwnerPtr<ISectionData> peerSections[] = {peers[0]->GetSectionData(), peers[1]->GetSectionData()};
-            if (!sections[0] || !sections[1] || !peerSections[0] || !peerSections[1])
+            const OwnerPtr<ISectionData> partnerSections[] = {partners[0]->GetSectionData(), partners[1]->GetSectionData()};
+            if (!sections[0] || !sections[1] || !partnerSections[0] || !partnerSections[1])
                 return Warn(L"opSectionData为空");
             if (TransitionManager::IsNeedless(FittingJoint::Of(*own[0]), FittingJoint::Of(*own[1])))
-                return DeleteTransition(fitting, peers);
-            if (sections[0]->GetSectionType() == peerSections[0]->GetSectionType() && sections[1]->GetSectionType() == peerSections[1]->GetSectionType())
+                return DeleteTransition(fitting, partners);
+            if (sections[0]->GetSectionType() == partnerSections[0]->GetSectionType() && sections[1]->GetSectionType() == partnerSections[1]->GetSectionType())
                 return false; // it takes over its neighbours' sizes by itself
-            if (!TransitionManager::NeedAddTransition(peers[0], peers[1]))
-                return DeleteTransition(fitting, peers);
-            UpdateTransition(fitting, own, peers);
+            if (!TransitionManager::NeedAddTransition(partners[0], partners[1]))
+                return DeleteTransition(fitting, partners);
+            UpdateTransition(fitting, own, partners);
             return false;
         }
     } // namespace

@@ -3,7 +3,6 @@
 #include <sstream>
 
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IPipeType.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -136,7 +135,7 @@ namespace sample
                     return text << element->GetElementId().GetValue() << "[" << connector->GetConnectorId() << "] to "
                                 << partner->GetOwnerElement()->GetElementId().GetValue() << "[" << partner->GetConnectorId() << "]: ";
                 };
-                const bool isOnFace = FollowingMoves::IsAirTerminalOnDuct(*element) || FollowingMoves::IsAirTerminalOnDuct(*partner->GetOwnerElement());
+                const bool isOnFace = ConnectorUtils::IsAirTerminalOnDuct(*element) || ConnectorUtils::IsAirTerminalOnDuct(*partner->GetOwnerElement());
                 if (!isOnFace && !gap.IsZero(TavoConstants::TavoLengthTolerance))
                     joint() << "gap (" << gap.GetX() << ", " << gap.GetY() << ", " << gap.GetZ() << ")\n";
                 const bool isTap = connector->GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve;
