@@ -50,8 +50,6 @@ namespace tavo
         void GoOnAs(const MepNetworkEdge& next, const MepNetworkVertex& vertex); // past the vertex where both end
 
     private:
-        friend class MepNetworkGraph; // finds edges by their curves
-
         MepNetworkVertex* m_StartVertex;
         zund::Vector3d m_StartOffset; // from the vertex to where the curve begins
         MepNetworkVertex* m_EndVertex;

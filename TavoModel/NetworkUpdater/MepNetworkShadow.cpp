@@ -3,18 +3,19 @@
 #include <algorithm>
 #include <cmath>
 
-#include "TavoModel/GraphicsStyle/TransientStyle.h"
 #include "TavoModel/MepElement/DebugModes.h"
+#include "TavoModel/GraphicsStyle/TransientStyle.h"
+#include "TavoModel/NetworkUpdater/MepNetworkFitting.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdater.h"
 #include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
+#include "TavoModel/NetworkUpdater/VertexJoints.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/MepGrepUtils.h"
 #include "TavoModelInterface/NetworkUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
-#include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
 #include "ZundModel/Family.h"
 #include "ZundModel/IModelView.h"
@@ -29,8 +30,6 @@ namespace tavo
 
     namespace
     {
-        constexpr double AngleTolerance = TavoConstants::TavoAngleRadianTolerance;
-
         // Times one step, and reports it.
         struct StepTimer
         {
@@ -51,25 +50,25 @@ namespace tavo
             // Each once, also one that is joined to several others.
             void AddInstances()
             {
-                std::map<ElementId, Vector3d> moves = m_Graph.GetOtherMoves();
+                std::map<ElementId, Vector3d> moves = m_Graph.GetPlan().OtherMoves;
                 for (const auto& vertex : m_Graph.GetVertexs())
                     if (vertex->IsMepInstance())
                         moves.try_emplace(vertex->GetOwnerId(), GetMove(*vertex));
                 for (const auto& vertex : m_Graph.GetVertexs())
                     for (const ElementId& id : vertex->GetRelatedMepInstanceIds())
                         moves.try_emplace(id, GetMove(*vertex));
-                for (const ElementId& id : m_Graph.GetDeletedIds())
+                for (const ElementId& id : m_Graph.GetPlan().DeletedIds)
                     moves.erase(id);
                 for (const auto& vertex : m_Graph.GetVertexs())
-                    if (MepNetworkFitting fitting; m_Graph.GetNewFitting(*vertex, fitting))
+                    if (const std::optional<MepNetworkFitting> fitting = GetNewFitting(m_Graph, *vertex))
                     {
-                        AddNewFitting(*vertex, fitting);
-                        for (const ElementId& id : fitting.ReplacedIds)
+                        AddNewFitting(*vertex, *fitting);
+                        for (const ElementId& id : fitting->ReplacedIds)
                             moves.erase(id);
                     }
                 std::vector<MepNetworkVertex*> needless;
                 for (const auto& vertex : m_Graph.GetVertexs())
-                    if (m_Graph.IsNeedlessTransition(*vertex))
+                    if (IsNeedlessTransition(m_Document, *vertex))
                         needless.push_back(vertex.get());
                 for (MepNetworkVertex* const vertex : needless)
                 {

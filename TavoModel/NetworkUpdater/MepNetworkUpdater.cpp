@@ -266,8 +266,8 @@ namespace tavo
         NetworkGraphInitTimer.EndCalculating();
         if (!isLegal)
             return false;
-        std::vector<IMepCurve*> reordered = graph.GetRejoinedCurves();
-        for (const ElementId& id : graph.GetDeletedIds()) // until then what lies along them keeps its place
+        std::vector<IMepCurve*> reordered = graph.GetPlan().GetRejoinedCurves(*m_pDocument);
+        for (const ElementId& id : graph.GetPlan().DeletedIds) // until then what lies along them keeps its place
             if (IMepCurve* const curve = Converter::ToMepCurve(m_pDocument->GetElement(id)))
                 reordered.push_back(curve);
         for (const IMepCurve* const curve : reordered)
@@ -278,11 +278,12 @@ namespace tavo
             unresolved.clear();
 
         NetworkGraphRebuildTimer.BeginCalculating();
-        status.IsNetworkValid = graph.Rebuild(things);
+        std::map<ElementId, ElementId> replacedIds;
+        status.IsNetworkValid = graph.Rebuild(things, replacedIds);
         NetworkGraphRebuildTimer.EndCalculating();
         if (!status.IsNetworkValid)
             UserTransactionUtils::RefuseTransaction(m_pDocument, ITransactionError::CreateGeneralError(3, L"管网更新失败!"));
-        for (const auto& [id, newId] : graph.GetReplacedIds())
+        for (const auto& [id, newId] : replacedIds)
         {
             m_RejoinedIds.insert(newId);
             if (m_PendingIds.contains(id))

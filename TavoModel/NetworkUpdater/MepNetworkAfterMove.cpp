@@ -1,0 +1,76 @@
+// How a network lies after a move: what of it has to be known for that, and whether it may come to lie so.
+#include <algorithm>
+
+#include "TavoModel/MepElement/DebugModes.h"
+#include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
+#include "TavoModel/NetworkUpdater/StraightRun.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FollowingMoves.h"
+#include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
+#include "TavoModelInterface/IWire.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "ZundModel/IDocument.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        // As much of the straight runs as decides on their new order: up to where all that lies further on stays beyond it.
+        void TakeInCrossedRuns(MepNetworkGraph& graph)
+        {
+            for (bool isAnyNew = true; isAnyNew;)
+            {
+                const size_t edgeCount = graph.GetEdges().size();
+                for (const StraightRun& run : GetCrossedRuns(graph))
+                    for (const StraightRun::Stop& stop : run.Stops)
+                        for (const ElementId& id : stop.OwnerIds)
+                            if (const IElement* const element = stop.IsCrossed ? graph.GetDocument()->GetElement(id) : nullptr;
+                                Converter::ToMepInstance(element))
+                                graph.TakeInCurvesAt(*element);
+                isAnyNew = graph.GetEdges().size() > edgeCount;
+            }
+        }
+
+        bool IsMoveLegal(MepNetworkGraph& graph, const std::vector<const IElement*>& moved, std::wstring* reason)
+        {
+            const auto isWired = [](const IElement* element) {
+                return std::ranges::any_of(ConnectorUtils::GetAllConnectors(element),
+                                           [](const IConnector* connector) { return connector && Converter::ToWire(connector->GetConnectedElement()); });
+            };
+            const bool isRepaired = DealWithCrossFitting.IsOn;
+            // Another module may put them in order, too; it gets what is left.
+            const bool isOtherAsked = IMepCurveReverseProcessorManager::Get()->GetMepCurveReverseProcessor(graph.GetDocument()) != nullptr;
+            bool isLegal = !graph.GetImaginaryMoves().DoTear() && graph.GetImaginaryMoves().CanCurvesFollow(isRepaired || isOtherAsked);
+            if (isLegal && (isRepaired || std::ranges::none_of(moved, isWired)) && !graph.IsNetworkMoveLegal(reason))
+                return false;
+            isLegal = isLegal && (!isRepaired || graph.Adjust() || isOtherAsked);
+            if (!isLegal && reason)
+                *reason = L"位置不足，无法连接";
+            return isLegal;
+        }
+    } // namespace
+
+    bool MepNetworkGraph::InitAfterMove(const std::vector<const IElement*>& moved, const Vector3d& further, std::wstring* reason)
+    {
+        FollowingMoves::Moves moves;
+        for (const IElement* const element : moved)
+            moves.emplace_back(element, further);
+        const FollowingMoves following(moves);
+        SetImaginaryConnectorMoves(following.GetConnectorMoves());
+        for (const IElement* const element : moved)
+            TakeIn(*element);
+        for (const auto& [element, move] : following.GetInstances())
+            TakeIn(*element);
+        for (const FollowingMoves::CurveMove& move : following.GetCurves())
+            TakeIn(*move.Curve->GetOwnerElement());
+        TakeInCrossedRuns(*this);
+        const bool isLegal = IsMoveLegal(*this, moved, reason);
+        m_Plan.AddAirTerminalMoves(*this);
+        SetImaginaryConnectorMoves({});
+        return isLegal;
+    }
+} // namespace tavo

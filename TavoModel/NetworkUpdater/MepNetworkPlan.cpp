@@ -1,0 +1,100 @@
+#include "TavoModel/NetworkUpdater/MepNetworkPlan.h"
+
+#include <algorithm>
+
+#include "TavoModel/Device/DeviceWithinRun.h"
+#include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
+#include "TavoModel/NetworkUpdater/VertexJoints.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "ZundModel/IDocument.h"
+
+using namespace zund;
+
+namespace tavo
+{
+    using Converter = TavoAndZundElementConverter;
+
+    namespace
+    {
+        // From the section's middle to its edge.
+        double GetReach(const FittingJoint& joint, const Vector3d& direction)
+        {
+            if (!joint.Section || joint.Section->GetSectionType() == SectionType::Round)
+                return joint.Section ? joint.Section->GetDiameter() / 2 : 0;
+            return (std::abs(joint.SectionUp.Dot(direction)) > 0.5 ? joint.Section->GetHeight() : joint.Section->GetWidth()) / 2;
+        }
+    } // namespace
+
+    bool IsAlong(const std::array<Vector3d, 2>& ends, const Vector3d& place)
+    {
+        const Vector3d axis = (ends[1] - ends[0]).Normalize();
+        return (ends[0] - place).Dot(axis) * (ends[1] - place).Dot(axis) < 0;
+    }
+
+    std::vector<IMepCurve*> MepNetworkPlan::GetRejoinedCurves(IDocument& document) const
+    {
+        std::vector<IMepCurve*> curves;
+        for (const MepNetworkEdge* const edge : RejoinedEdges)
+            curves.push_back(Converter::ToMepCurve(document.GetElement(edge->GetCurveId())));
+        return curves;
+    }
+
+    std::vector<const IConnector*> MepNetworkPlan::GetTapped(const IDocument& document, std::set<ElementId> curveIds) const
+    {
+        curveIds.insert(DeletedIds.begin(), DeletedIds.end());
+        for (const MepNetworkEdge* const edge : RejoinedEdges)
+            curveIds.insert(edge->GetCurveId());
+        std::vector<const IConnector*> tapped;
+        for (const ElementId& id : curveIds)
+            if (const IElement* const element = document.GetElement(id); Converter::ToMepCurve(element))
+                std::ranges::copy_if(ConnectorUtils::GetAllConnectors(element), std::back_inserter(tapped), [](const IConnector* connector) {
+                    return connector && connector->GetConnectorType() == ConnectorType::Curve && connector->IsConnected();
+                });
+        return tapped;
+    }
+
+    const MepNetworkEdge* MepNetworkPlan::FindNewMain(const MepNetworkGraph& graph, const IMepCurve& former, const Vector3d& place) const
+    {
+        const MepNetworkEdge* const present = graph.GetEdge(former.GetElementId());
+        if (present && std::ranges::find(RejoinedEdges, present) == RejoinedEdges.end())
+            return present;
+        const MepNetworkEdge* main = nullptr;
+        double nearest = Constants::MATH_INFINITY;
+        for (const MepNetworkEdge* const edge : RejoinedEdges)
+        {
+            const double distance = (place - edge->GetStartPoint()).Cross(edge->GetDirection()).GetLength();
+            if (distance >= nearest || !IsAlong({edge->GetStartPoint(), edge->GetEndPoint()}, place))
+                continue;
+            main = edge;
+            nearest = distance;
+        }
+        return main;
+    }
+
+    void MepNetworkPlan::AddAirTerminalMoves(const MepNetworkGraph& graph)
+    {
+        const IDocument& document = *graph.GetDocument();
+        std::set<ElementId> curveIds;
+        for (const auto& edge : graph.GetEdges())
+            curveIds.insert(edge->GetCurveId());
+        for (const IConnector* const connector : GetTapped(document, std::move(curveIds)))
+        {
+            const IElement* const terminal = connector->GetConnectedElement();
+            const Vector3d place = graph.GetConnectorOrigin(*connector);
+            const MepNetworkEdge* const edge = terminal && ConnectorUtils::IsAirTerminalOnDuct(*terminal)
+                                                   ? FindNewMain(graph, *Converter::ToMepCurve(connector->GetOwnerElement()), place)
+                                                   : nullptr;
+            if (!edge)
+                continue;
+            FittingJoint duct = GetJoint(document, *edge, *edge->GetStartVertex());
+            duct.Point = edge->GetStartPoint();
+            const Vector3d inwards = connector->GetConnectedConnector()->GetCoordinate().GetZ();
+            const double growth = GetReach(duct, inwards) - GetReach(FittingJoint::To(*connector), inwards);
+            const Vector3d move = place - connector->GetCoordinate().GetOrigin() + DeviceWithinRun::GetMoveOntoAxis(place, duct) - inwards * growth;
+            if (!move.IsZero(Constants::DOUBLE_EPS))
+                OtherMoves[terminal->GetElementId()] = move;
+        }
+    }
+} // namespace tavo

@@ -1,0 +1,45 @@
+// What a move changes in the network, beside all that comes along as it is.
+#pragma once
+
+#include <array>
+#include <map>
+#include <set>
+
+#include "TavoModel/NetworkUpdater/MepNetworkEdge.h"
+
+namespace zund
+{
+    class IDocument;
+}
+
+namespace tavo
+{
+    class IConnector;
+    class IMepCurve;
+    class MepNetworkGraph;
+
+    struct MepNetworkPlan
+    {
+        struct Aside
+        {
+            zund::ElementId Id;
+            zund::Vector3d Move;
+            std::vector<zund::ElementId> HeldIds; // what doesn't come along
+        };
+
+        std::vector<MepNetworkEdge*> RejoinedEdges;           // those of the runs that were put in order, along each run
+        std::vector<zund::ElementId> DeletedIds;              // elements that the new order has no place for
+        std::vector<Aside> Asides;                            // what goes to another axis of its run, or makes room for a fitting
+        std::vector<zund::ElementId> ResizedIds;              // fittings for which others make room
+        std::map<zund::ElementId, zund::Vector3d> OtherMoves; // of instances at no curve's end
+
+        std::vector<IMepCurve*> GetRejoinedCurves(zund::IDocument& document) const;
+        // The connectors along those curves, and along all that are joined anew or go.
+        std::vector<const IConnector*> GetTapped(const zund::IDocument& document, std::set<zund::ElementId> curveIds) const;
+        // The curve on which a tap of the former one sits then.
+        const MepNetworkEdge* FindNewMain(const MepNetworkGraph& graph, const IMepCurve& former, const zund::Vector3d& place) const;
+        void AddAirTerminalMoves(const MepNetworkGraph& graph); // they stay on the faces of their ducts
+    };
+
+    bool IsAlong(const std::array<zund::Vector3d, 2>& ends, const zund::Vector3d& place); // of a curve with those ends
+} // namespace tavo
