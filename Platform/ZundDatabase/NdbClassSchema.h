@@ -107,6 +107,8 @@ namespace zund
 
     // --- behind the macros ---
 
+    // C++ can't list the fields of a class. So each ZUND_PROPERTY declares a function for the source line on which it stands, and the
+    // registration calls those of all lines from ZUND_PERSISTED on: no list of the fields has to be kept beside them.
     template <int Line>
     struct AtLine
     {
