@@ -57,7 +57,7 @@ namespace tavo
 
     OwnerPtr<IGraphicsElementShape> MepGrepUtils::CloneGRepReferenceWithGRep(const IElement* element)
     {
-        const IGraphicsElementShape* const shape = element ? std::as_const(*element->GetElementModelShape()).GetGraphicsElementShape() : nullptr;
+        const IGraphicsElementShape* const shape = element ? element->GetElementModelShape()->GetGraphicsElementShape() : nullptr;
         if (!shape)
             return nullptr;
         OwnerPtr<IGraphicsElementShape> copy = OwnerCast<IGraphicsElementShape>(shape->Clone());

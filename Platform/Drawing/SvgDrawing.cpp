@@ -177,7 +177,7 @@ namespace zund
             void AddElement(const IElement& element)
             {
                 const ElementId id = element.GetElementId();
-                const IGraphicsElementShape* shape = std::as_const(*element.GetElementModelShape()).GetGraphicsElementShape();
+                const IGraphicsElementShape* shape = element.GetElementModelShape()->GetGraphicsElementShape();
                 const IElementViewSpecificShapeComponent* const component = element.GetElementViewSpecificShapeComponent();
                 if ((!shape && !component) || !m_pShownView->IsElementVisible(id, false))
                     return;

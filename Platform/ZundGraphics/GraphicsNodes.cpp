@@ -266,7 +266,7 @@ namespace zund
         if (!document)
             document = m_pDocument;
         const IElement* const holder = document ? document->GetElement(m_HolderElementId) : nullptr;
-        return holder ? std::as_const(*holder->GetElementModelShape()).GetGraphicsElementShape() : nullptr;
+        return holder ? holder->GetElementModelShape()->GetGraphicsElementShape() : nullptr;
     }
 
     bool IGraphicsElementShapeReference::Transform(const Matrix4d& matrix)

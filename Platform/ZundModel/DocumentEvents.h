@@ -11,10 +11,15 @@ namespace zund
     class IDocument;
     class IElement;
 
-    // Kinds: 0 new, 1 opened, 4 and 5 closing. All documents of the process come through one event.
+    // All documents of the process come through one event.
     class IDocumentEventArgs : public IEventArgs
     {
         ZUND_OBJECT(zund::IDocumentEventArgs, IEventArgs)
+        static constexpr int32_t New = 0;
+        static constexpr int32_t Opened = 1;
+        static constexpr int32_t Closing = 4;
+        static constexpr int32_t ClosingLast = 5; // right after the former; the document is still whole
+
         virtual IDocument* GetDocument() const = 0;
         virtual int32_t GetEventKind() const = 0;
     };
@@ -28,10 +33,13 @@ namespace zund
         ZUND_OBJECT(zund::IDocumentEvent, IEvent)
     };
 
-    // Kinds: 0 all is regenerated, handlers may still change the document; 1 the undo entry stands; 2 the transaction is over.
     class ITransactionEventArgs : public IEventArgs
     {
         ZUND_OBJECT(zund::ITransactionEventArgs, IEventArgs)
+        static constexpr int BeforeCommit = 0; // all is regenerated, and handlers may still change the document
+        static constexpr int AfterCommit = 1;  // the undo entry stands
+        static constexpr int Over = 2;         // after a rollback, too
+
         virtual int GetEventKind() const = 0;
     };
     class ITransactionEventHandler : public IObject
@@ -45,10 +53,14 @@ namespace zund
         virtual IDocument* GetDocument() const = 0;
     };
 
-    // Kinds: 0 before and 1 after an undo, 2 before and 3 after a redo.
     class IUndoRedoEventArgs : public IEventArgs
     {
         ZUND_OBJECT(zund::IUndoRedoEventArgs, IEventArgs)
+        static constexpr int BeforeUndo = 0;
+        static constexpr int AfterUndo = 1;
+        static constexpr int BeforeRedo = 2;
+        static constexpr int AfterRedo = 3;
+
         virtual int GetEventKind() const = 0;
     };
     class IUndoRedoEventHandler : public IObject
@@ -62,10 +74,11 @@ namespace zund
         virtual IDocument* GetDocument() const = 0;
     };
 
-    // Kind 0: a new model view, which the document already finds.
     class ISpecificDbElementEventArgs : public IEventArgs
     {
         ZUND_OBJECT(zund::ISpecificDbElementEventArgs, IEventArgs)
+        static constexpr int NewModelView = 0; // the document already finds it
+
         virtual int GetEventKind() const = 0;
         virtual ElementId GetElementId() const = 0;
     };
@@ -80,7 +93,7 @@ namespace zund
         virtual IDocument* GetDocument() const = 0;
     };
 
-    // Kinds: 1 added, 2 about to be deleted (still whole), 3 deleted, 5 changed. Handlers are registered for one kind each.
+    // Handlers are registered for one kind of change each.
     class IElementsChangeEventArgs : public IEventArgs
     {
         ZUND_OBJECT(zund::IElementsChangeEventArgs, IEventArgs)
@@ -94,6 +107,11 @@ namespace zund
     class IElementsChangeEvent : public TypedEvent<IElementsChangeEventHandler>
     {
         ZUND_OBJECT(zund::IElementsChangeEvent, IEvent)
+        static constexpr int Added = 1;
+        static constexpr int BeforeDeletion = 2; // the elements are still whole
+        static constexpr int Deleted = 3;
+        static constexpr int Changed = 5;
+
         virtual IDocument* GetDocument() const = 0;
         virtual int GetChangeKind() const = 0;
     };
@@ -113,4 +131,4 @@ namespace zund
     {
         ZUND_OBJECT(zund::IElementModelShapeChangeEvent, IEvent)
     };
-}
+} // namespace zund

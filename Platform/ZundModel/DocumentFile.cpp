@@ -251,7 +251,7 @@ namespace zund
         if (!opened)
             return nullptr;
         IDocument* const document = m_State->Add(std::move(opened));
-        m_State->Raise(document, 1);
+        m_State->Raise(document, IDocumentEventArgs::Opened);
         Upgrade(*document);
         return document;
     }

@@ -20,7 +20,8 @@ namespace zund
           UndoRedoEvent(L"UndoRedoEvent", &document), DbElementEvent(L"SpecificDbElementEvent", &document),
           ModelShapeChangeEvent(L"ElementModelShapeChangeEvent", &document)
     {
-        for (const int changeKind : {1, 2, 3, 5})
+        using Event = IElementsChangeEvent;
+        for (const int changeKind : {Event::Added, Event::BeforeDeletion, Event::Deleted, Event::Changed})
             ElementsChangeEvents.try_emplace(changeKind, &document, changeKind);
     }
 
@@ -267,7 +268,7 @@ namespace zund
         {
             for (IElement* const element : next)
                 AnnounceChange(*element);
-            state.RaiseElementsChange(2, next);
+            state.RaiseElementsChange(IElementsChangeEvent::BeforeDeletion, next);
             leaving.insert(leaving.end(), next.begin(), next.end());
             const std::set<ElementId> childIds = GetReferrerIds(state, leaving, StrongParentReference);
             next = GatherLeavingElements(state, {childIds.begin(), childIds.end()});
@@ -287,7 +288,7 @@ namespace zund
 
         for (const ElementId& id : leavingIds)
             state.Remove(id);
-        state.RaiseElementsChange(3, leaving);
+        state.RaiseElementsChange(IElementsChangeEvent::Deleted, leaving);
         return std::none_of(ids.begin(), ids.end(), [&](const ElementId& id) { return state.Elements.Find(id) && !state.LeavingIds.contains(id); });
     }
 
@@ -350,7 +351,7 @@ namespace zund
 
     void IDocument::RaiseNewModelView(const ElementId& id)
     {
-        SpecificDbElementEventArgs args(0, id);
+        SpecificDbElementEventArgs args(ISpecificDbElementEventArgs::NewModelView, id);
         m_State->DbElementEvent.Dispatch(&args);
     }
 

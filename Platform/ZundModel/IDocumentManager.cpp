@@ -49,7 +49,7 @@ namespace zund
     {
         IDocument* const document = m_State->Add(std::make_unique<IDocument>(isFamily ? IDocument::EnKind::Family : IDocument::EnKind::Project));
         PrepareNewDocument(*document);
-        m_State->Raise(document, 0);
+        m_State->Raise(document, IDocumentEventArgs::New);
         return document;
     }
 
@@ -60,8 +60,8 @@ namespace zund
         };
         if (!document || find() == m_State->Documents.end())
             return;
-        m_State->Raise(document, 4);
-        m_State->Raise(document, 5);
+        m_State->Raise(document, IDocumentEventArgs::Closing);
+        m_State->Raise(document, IDocumentEventArgs::ClosingLast);
         const auto position = find(); // handlers may have opened and closed others
         if (position == m_State->Documents.end())
             return;

@@ -36,8 +36,8 @@ namespace zund
         ZUND_PROPERTY(zund::SharedGraphicsShape, Shape)
 
     public:
-        const IGraphicsElementShape* GetGraphicsElementShape() const { return m_Shape.Get(); } // null until built
-        IGraphicsElementShape* GetGraphicsElementShape() { return m_Shape.GetForWrite(); }
+        // Null until built. It may be shared with undo states and copies: whoever changes it sets a changed clone.
+        const IGraphicsElementShape* GetGraphicsElementShape() const { return m_Shape.Get(); }
         void SetGraphicsElementShape(OwnerPtr<IGraphicsElementShape> shape); // marks the datum below and raises the model-shape-change event
         void ShareGraphicsElementShape(const SharedGraphicsShape& shape);    // likewise
         OwnerPtr<IGraphicsElementShape> CloneGraphicsElementShape() const;

@@ -11,8 +11,6 @@ namespace zund
 {
     namespace
     {
-        constexpr int ScaleChanged = 3;
-        constexpr int HeightsChanged = 8;
 
         class ModelViewEventArgs final : public EventArgs<IModelViewEventArgs>
         {
@@ -120,11 +118,11 @@ namespace zund
     }
     void IModelView::SetDetailLevel(int level)
     {
-        Change(m_DetailLevel, level, ScaleChanged);
+        Change(m_DetailLevel, level, IModelViewEventArgs::ScaleOrDetailChanged);
     }
     void IModelView::SetViewScale(double scale)
     {
-        Change(m_ViewScale, scale, ScaleChanged);
+        Change(m_ViewScale, scale, IModelViewEventArgs::ScaleOrDetailChanged);
     }
     void IModelView::SetOrigin(const Vector3d& origin)
     {
@@ -132,7 +130,7 @@ namespace zund
             return;
         AnnounceChange();
         m_Origin = origin;
-        OnLookChanged(HeightsChanged);
+        OnLookChanged(IModelViewEventArgs::HeightsChanged);
     }
 
     bool IModelView::GetViewRangeTopOffset(double& offset) const
@@ -155,11 +153,11 @@ namespace zund
         AnnounceChange();
         m_ViewRangeTopOffset = topOffset;
         m_ViewRangeBottomOffset = bottomOffset;
-        OnLookChanged(HeightsChanged);
+        OnLookChanged(IModelViewEventArgs::HeightsChanged);
     }
     void IModelView::SetViewDepth(std::optional<double> depth)
     {
-        Change(m_ViewDepth, depth, HeightsChanged);
+        Change(m_ViewDepth, depth, IModelViewEventArgs::HeightsChanged);
     }
 
     OwnerPtr<IPlane> IModelView::GetWorkPlane() const
@@ -185,7 +183,7 @@ namespace zund
         m_WorkPlaneId = id;
         if (const IWorkPlane* const workPlane = FindWorkPlane())
             m_WorkPlaneHeight = workPlane->GetCoordinate3d().GetOrigin().GetZ();
-        OnLookChanged(HeightsChanged);
+        OnLookChanged(IModelViewEventArgs::HeightsChanged);
     }
 
     // The range goes up and down with the level of the work plane.
@@ -201,7 +199,7 @@ namespace zund
             m_Origin.SetZ(m_Origin.GetZ() + height - m_WorkPlaneHeight);
             m_WorkPlaneHeight = height;
         }
-        OnLookChanged(HeightsChanged);
+        OnLookChanged(IModelViewEventArgs::HeightsChanged);
     }
 
     void IModelView::SetDirections(const Vector3d& x, const Vector3d& y, const Vector3d& z)
@@ -371,7 +369,7 @@ namespace zund
             event->Add(watcher.get());
             m_Watchers.push_back(std::move(watcher));
         }
-        for (const int kind : {3, 5}) // deleted, changed
+        for (const int kind : {IElementsChangeEvent::Deleted, IElementsChangeEvent::Changed})
         {
             auto watcher = std::make_unique<ElementWatcher>(dropShape);
             GetDocument()->AddElementsChangeEventHandler(kind, watcher.get());

@@ -15,10 +15,12 @@ namespace zund
     class IPlane;
     class IWorkPlane;
 
-    // Kinds: 3 scale or detail level changed; 8 the heights changed: level, origin or range.
     class IModelViewEventArgs : public IEventArgs
     {
         ZUND_OBJECT(zund::IModelViewEventArgs, IEventArgs)
+        static constexpr int ScaleOrDetailChanged = 3;
+        static constexpr int HeightsChanged = 8; // level, origin or range
+
         virtual int GetEventKind() const = 0;
     };
     class IModelViewEventHandler : public WeakReferenceable

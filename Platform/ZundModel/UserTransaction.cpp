@@ -49,11 +49,11 @@ namespace zund
         {
             state.TakeInObjects();
             const ElementChanges reported = std::exchange(state.Changes, {});
-            state.RaiseElementsChange(1, state.FindAll(reported.Created));
+            state.RaiseElementsChange(IElementsChangeEvent::Added, state.FindAll(reported.Created));
             std::unordered_set<ElementId> changedIds = reported.Changed;
             changedIds.insert(state.Changes.Changed.begin(), state.Changes.Changed.end());
             std::erase_if(changedIds, [&](const ElementId& id) { return reported.Created.contains(id) || state.Changes.Created.contains(id); });
-            state.RaiseElementsChange(5, state.FindAll(changedIds));
+            state.RaiseElementsChange(IElementsChangeEvent::Changed, state.FindAll(changedIds));
 
             // What handlers made now is reported by the next transaction.
             if (!state.Changes.Created.empty() || !state.Changes.Changed.empty())
@@ -116,7 +116,7 @@ namespace zund
             TakeBack(state);
             return false;
         }
-        state.RaiseTransactionEvent(0);
+        state.RaiseTransactionEvent(ITransactionEventArgs::BeforeCommit);
         state.Regenerate();
         ReportChanges(state);
 
@@ -129,7 +129,7 @@ namespace zund
             state.Undos.push_back({++state.LastEntryId, m_Name, std::move(records)});
         }
         state.TellRegenerator([](IRegenerator& regenerator) { regenerator.OnTransactionEnded(); });
-        state.RaiseTransactionEvent(1);
+        state.RaiseTransactionEvent(ITransactionEventArgs::AfterCommit);
         Finish();
         return true;
     }
@@ -158,7 +158,7 @@ namespace zund
             for (const RegenDataId& mark : state.MarksBefore)
                 regenerator.MarkByPlatform(mark);
         });
-        state.Exchange(records, 0, 1);
+        state.Exchange(records, IUndoRedoEventArgs::BeforeUndo, IUndoRedoEventArgs::AfterUndo);
         Finish();
     }
 
@@ -171,7 +171,7 @@ namespace zund
         state.IsRefused = false;
         state.Transaction = nullptr;
         state.IsBusy = false;
-        state.RaiseTransactionEvent(2);
+        state.RaiseTransactionEvent(ITransactionEventArgs::Over);
     }
 
     void IDocument::State::RaiseTransactionEvent(int kind)
@@ -217,7 +217,7 @@ namespace zund
             if (IElement* const element = record.WasThere != record.IsThere && !record.Element ? Elements.Find(id) : nullptr)
                 if (element->QueryObject(linkProxyType))
                     leavingProxies.push_back(element);
-        RaiseElementsChange(2, leavingProxies);
+        RaiseElementsChange(IElementsChangeEvent::BeforeDeletion, leavingProxies);
 
         IsExchanging = true;
         std::vector<IElement*> removed;
@@ -271,9 +271,9 @@ namespace zund
                 for (const IElement* const element : *present)
                     regenerator.OnElementChanged(*element);
         });
-        RaiseElementsChange(3, removed);
-        RaiseElementsChange(1, added);
-        RaiseElementsChange(5, changed);
+        RaiseElementsChange(IElementsChangeEvent::Deleted, removed);
+        RaiseElementsChange(IElementsChangeEvent::Added, added);
+        RaiseElementsChange(IElementsChangeEvent::Changed, changed);
         // Grips are not undone: they are put back to where their element has them now.
         for (IElement* const element : Elements.GetOfCategory(BuiltInCategoryUniIdentities::BICU_AUXILIARY_ELEMENT))
             if (const auto* const handle = ObjectCast<IElementShapeHandle>(element);
@@ -300,12 +300,12 @@ namespace zund
 
     bool UndoRedoUtils::Undo(IDocument* document)
     {
-        return MoveEntry(GetState(document), &State::Undos, &State::Redos, 0);
+        return MoveEntry(GetState(document), &State::Undos, &State::Redos, IUndoRedoEventArgs::BeforeUndo);
     }
 
     bool UndoRedoUtils::Redo(IDocument* document)
     {
-        return MoveEntry(GetState(document), &State::Redos, &State::Undos, 2);
+        return MoveEntry(GetState(document), &State::Redos, &State::Undos, IUndoRedoEventArgs::BeforeRedo);
     }
 
     std::vector<UndoRedoEntityBrief> UndoRedoUtils::GetUndoEntityBriefs(const IDocument* document)

@@ -188,8 +188,7 @@ namespace zund
     void IReferencePlane::FollowFace()
     {
         if (const IElement* const carrier = FindCarrier())
-            if (const auto frame =
-                    FindFacePlane(std::as_const(*carrier->GetElementModelShape()).GetGraphicsElementShape(), m_NodeReference->GetGraphicsNodeId(), Matrix4d()))
+            if (const auto frame = FindFacePlane(carrier->GetElementModelShape()->GetGraphicsElementShape(), m_NodeReference->GetGraphicsNodeId(), Matrix4d()))
                 SetCoordinate3d(*frame);
     }
 

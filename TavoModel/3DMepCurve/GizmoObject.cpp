@@ -12,7 +12,7 @@ namespace tavo
         IGraphicsStyle* GetOrCreateStyle(const IElement& element)
         {
             IDocument* const pDoc = element.GetDocument();
-            const IGraphicsElementShape* const shape = std::as_const(*element.GetElementModelShape()).GetGraphicsElementShape();
+            const IGraphicsElementShape* const shape = element.GetElementModelShape()->GetGraphicsElementShape();
             if (auto* const style = shape ? ObjectCast<IGraphicsStyle>(pDoc->GetElement(shape->GetGraphicsStyleId())) : nullptr)
                 return style;
             IGraphicsStyle* const style = IGraphicsStyle::Create(pDoc, element.IsTransient() ? TransientElement : OrdinaryElement);

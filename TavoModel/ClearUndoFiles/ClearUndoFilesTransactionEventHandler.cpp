@@ -1,6 +1,5 @@
 #include "TavoModel/ClearUndoFiles/ClearUndoFilesTransactionEventHandler.h"
 
-#include "ZundModel/EventKinds.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -44,7 +43,7 @@ namespace tavo
             return void(Warn(L"pTransactionEvent为空"));
         int32_t groupId = 0;
         std::wstring groupName;
-        if (args->GetEventKind() != TransactionEventKind::AfterCommit || UserTransactionGroupUtils::IsInActive(m_pDocument, groupId, groupName))
+        if (args->GetEventKind() != ITransactionEventArgs::AfterCommit || UserTransactionGroupUtils::IsInActive(m_pDocument, groupId, groupName))
             return;
         const std::vector<UndoRedoEntityBrief> briefs = UndoRedoUtils::GetUndoEntityBriefs(m_pDocument);
         std::wstring message;

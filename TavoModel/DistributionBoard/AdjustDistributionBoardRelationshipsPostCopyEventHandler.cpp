@@ -63,7 +63,7 @@ namespace tavo
     void AdjustDistributionBoardRelationshipsPostCopyEventHandler::On(IDocumentEventArgs* args)
     {
         const IDocument* const pDoc = GetServedDocument(args);
-        const bool isClosing = pDoc && args->GetEventKind() == DocumentEventKind::Closing;
+        const bool isClosing = pDoc && args->GetEventKind() == IDocumentEventArgs::Closing;
         if (!pDoc || (!isClosing && !IsNewOrOpened(*args)))
             return;
         IPostCopyEventManager* const pPostCopyEventManager = IPostCopyEventManager::Get();

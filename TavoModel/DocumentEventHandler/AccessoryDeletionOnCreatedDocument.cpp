@@ -35,7 +35,7 @@ namespace tavo
 
     AccessoryDeletionElementsChangeEventHandler::AccessoryDeletionElementsChangeEventHandler(IDocument* document) : m_pDocument(document)
     {
-        m_pDocument->AddElementsChangeEventHandler(ElementsChangeKind::BeforeDeletion, this);
+        m_pDocument->AddElementsChangeEventHandler(IElementsChangeEvent::BeforeDeletion, this);
         m_pDocument->GetTransactionEvent()->Add(this);
         m_pDocument->GetUndoRedoEvent()->Add(this);
     }
@@ -63,7 +63,7 @@ namespace tavo
 
     void AccessoryDeletionElementsChangeEventHandler::On(ITransactionEventArgs* args)
     {
-        if (args && args->GetEventKind() == TransactionEventKind::Over)
+        if (args && args->GetEventKind() == ITransactionEventArgs::Over)
             m_AccessoryJoinDatas.clear();
     }
 

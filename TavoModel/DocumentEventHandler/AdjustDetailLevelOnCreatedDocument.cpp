@@ -34,7 +34,7 @@ namespace tavo
 
     void AdjustDetailLevelOnCreatedModelView::On(ISpecificDbElementEventArgs* args)
     {
-        if (!args || args->GetEventKind() != SpecificDbElementEventKind::NewModelView)
+        if (!args || args->GetEventKind() != ISpecificDbElementEventArgs::NewModelView)
             return;
         const auto* const pSpecificEvent = ObjectCast<ISpecificDbElementEvent>(args->GetEvent());
         if (!pSpecificEvent)

@@ -66,7 +66,7 @@ namespace tavo
         IDocument* const pDoc = GetServedDocument(args);
         if (!pDoc || !IsNewOrOpened(*args))
             return;
-        if (args->GetEventKind() == DocumentEventKind::New)
+        if (args->GetEventKind() == IDocumentEventArgs::New)
             PipeSegment::CreateDefaults(pDoc);
         for (const UniqueElement& element : s_UniqueElements)
             if (!element.IsIn(pDoc))

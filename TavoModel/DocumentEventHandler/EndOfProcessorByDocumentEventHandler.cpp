@@ -74,7 +74,7 @@ namespace tavo
             return;
         if (IsNewOrOpened(*args))
             SetUp(document);
-        else if (args->GetEventKind() == DocumentEventKind::Closing)
+        else if (args->GetEventKind() == IDocumentEventArgs::Closing)
             TearDown(document);
     }
 } // namespace tavo

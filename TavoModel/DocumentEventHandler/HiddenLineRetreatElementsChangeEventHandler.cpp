@@ -21,7 +21,7 @@ namespace tavo
     {
         using Info = IHaloedGapManager::Info;
 
-        using Changes = ElementsChangeKind;
+        using Changes = IElementsChangeEvent;
 
         IUiView* GetCurrentUiView()
         {
@@ -123,7 +123,7 @@ namespace tavo
 
     void HiddenLineRetreatElementsChangeEventHandler::On(ISpecificDbElementEventArgs* args)
     {
-        if (!args || args->GetEventKind() != SpecificDbElementEventKind::NewModelView)
+        if (!args || args->GetEventKind() != ISpecificDbElementEventArgs::NewModelView)
             return;
         const auto* const pSpecificDbElementEvent = ObjectCast<ISpecificDbElementEvent>(args->GetEvent());
         if (!pSpecificDbElementEvent)
@@ -145,7 +145,7 @@ namespace tavo
 
     void HiddenLineRetreatElementsChangeEventHandler::On(IModelViewEventArgs* args)
     {
-        if (!args || (args->GetEventKind() != ModelViewEventKind::ScaleOrDetailChanged && args->GetEventKind() != ModelViewEventKind::HeightsChanged))
+        if (!args || (args->GetEventKind() != IModelViewEventArgs::ScaleOrDetailChanged && args->GetEventKind() != IModelViewEventArgs::HeightsChanged))
             return;
         auto* const pModelViewEvent = dynamic_cast<IModelViewEvent*>(args->GetEvent());
         if (!pModelViewEvent)
@@ -157,7 +157,7 @@ namespace tavo
 
     void HiddenLineRetreatElementsChangeEventHandler::On(IUndoRedoEventArgs* args)
     {
-        m_IsUndoing = args && (args->GetEventKind() == UndoRedoEventKind::BeforeUndo || args->GetEventKind() == UndoRedoEventKind::BeforeRedo);
+        m_IsUndoing = args && (args->GetEventKind() == IUndoRedoEventArgs::BeforeUndo || args->GetEventKind() == IUndoRedoEventArgs::BeforeRedo);
     }
 
     void HiddenLineRetreatElementsChangeEventHandler::On(IConnectorEventArgs* args)

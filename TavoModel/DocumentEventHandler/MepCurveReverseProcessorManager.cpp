@@ -114,7 +114,7 @@ namespace tavo
 
     void MepCurveReverseProcessorManager::On(ITransactionEventArgs* args)
     {
-        if (!args || args->GetEventKind() == TransactionEventKind::Over)
+        if (!args || args->GetEventKind() == ITransactionEventArgs::Over)
             return;
         const auto* const pTransactionEvent = ObjectCast<ITransactionEvent>(args->GetEvent());
         if (!pTransactionEvent)
@@ -125,7 +125,7 @@ namespace tavo
         const Entry* const entry = m_Entries.Find(pDocument);
         if (!entry || !entry->Observer)
             return;
-        const bool isOver = args->GetEventKind() == TransactionEventKind::AfterCommit;
+        const bool isOver = args->GetEventKind() == ITransactionEventArgs::AfterCommit;
         std::vector<ElementId> ids;
         std::vector<ElementId> changed;
         entry->Observer->CollectChangedElementIds(&ids, nullptr, &changed);

@@ -80,16 +80,16 @@ namespace tavo
         auto* const handler = static_cast<ISpecificDbElementEventHandler*>(this);
         switch (args->GetEventKind())
         {
-        case DocumentEventKind::New:
+        case IDocumentEventArgs::New:
             pSpecificDbElementEvent->Add(handler);
             break;
-        case DocumentEventKind::Opened:
+        case IDocumentEventArgs::Opened:
             GraphicsElementShapeHolderManager::CreateInDocumentExceptExist(pDoc);
             for (IModelView* const view : IModelView::GetAllModelViews(pDoc))
                 Watch(view);
             pSpecificDbElementEvent->Add(handler);
             break;
-        case DocumentEventKind::Closing:
+        case IDocumentEventArgs::Closing:
             pSpecificDbElementEvent->Delete(handler);
             break;
         }
@@ -97,7 +97,7 @@ namespace tavo
 
     void TavoModelViewEventHandler::On(ISpecificDbElementEventArgs* args)
     {
-        if (!args || args->GetEventKind() != SpecificDbElementEventKind::NewModelView)
+        if (!args || args->GetEventKind() != ISpecificDbElementEventArgs::NewModelView)
             return;
         const auto* const pSpecificDbElementEvent = ObjectCast<ISpecificDbElementEvent>(args->GetEvent());
         if (!pSpecificDbElementEvent)
@@ -122,9 +122,9 @@ namespace tavo
         const IDocument* const pDocument = pModelView->GetDocument();
         if (!pDocument)
             return void(Warn(L"pDocument为空"));
-        if (args->GetEventKind() == ModelViewEventKind::ScaleOrDetailChanged)
+        if (args->GetEventKind() == IModelViewEventArgs::ScaleOrDetailChanged)
             pModelView->UpdateViewSpecificShapes(GetScaledElementIds(pDocument));
-        else if (args->GetEventKind() == ModelViewEventKind::HeightsChanged)
+        else if (args->GetEventKind() == IModelViewEventArgs::HeightsChanged)
             pModelView->UpdateViewSpecificShapes(GetRiserIds(*pDocument));
     }
 } // namespace tavo

@@ -1,7 +1,6 @@
 #include "TavoModel/GRepHolderManager/EndOfTransactionProcessorClearElementGRepHolder.h"
 
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolder.h"
-#include "ZundModel/EventKinds.h"
 
 using namespace zund;
 
@@ -32,7 +31,7 @@ namespace tavo
     void EndOfTransactionProcessorClearElementGRepHolder::On(ITransactionEventArgs* args)
     {
         const auto* const event = ObjectCast<ITransactionEvent>(args->GetEvent());
-        if (event && args->GetEventKind() == TransactionEventKind::BeforeCommit)
+        if (event && args->GetEventKind() == ITransactionEventArgs::BeforeCommit)
             Process(event->GetDocument());
     }
 
@@ -65,7 +64,7 @@ namespace tavo
             if (FindCacheObject<GraphicsElementShapeHolder>(&document, id))
                 releasedIds.insert(id);
             const IElement* const element = document.GetElement(id);
-            const IGraphicsElementShape* const shape = element ? std::as_const(*element->GetElementModelShape()).GetGraphicsElementShape() : nullptr;
+            const IGraphicsElementShape* const shape = element ? element->GetElementModelShape()->GetGraphicsElementShape() : nullptr;
             std::set<ElementId> shownIds;
             if (shape)
                 shape->CollectReferencedElementIds(shownIds);

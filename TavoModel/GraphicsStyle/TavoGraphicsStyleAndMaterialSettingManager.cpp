@@ -6,7 +6,6 @@
 #include "TavoModelInterface/MepViewGraphicsStyleUtils.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundModel/Categories.h"
-#include "ZundModel/EventKinds.h"
 #include "ZundModel/IDocument.h"
 
 using namespace zund;
@@ -92,7 +91,7 @@ namespace tavo
 
     void TavoGraphicsStyleAndMaterialSettingManager::On(IDocumentEventArgs* args)
     {
-        if (!args || args->GetEventKind() != DocumentEventKind::New)
+        if (!args || args->GetEventKind() != IDocumentEventArgs::New)
             return;
         IDocument* const pDoc = args->GetDocument();
         if (!pDoc)

@@ -47,7 +47,7 @@ namespace tavo
     void CreateDefaultInsulationTypes(zund::IDocumentEventArgs* args, const std::wstring& name, const Create& create)
     {
         zund::IDocument* const document = GetServedDocument(args);
-        if (!document || args->GetEventKind() != zund::DocumentEventKind::New)
+        if (!document || args->GetEventKind() != zund::IDocumentEventArgs::New)
             return;
         int number = 0;
         for (const wchar_t* const material : {L"柔性泡沫橡塑", L"玻璃棉制品", L"超细玻璃棉制品", L"岩棉制品"})

@@ -5,7 +5,6 @@
 #include <unordered_map>
 
 #include "ZundFoundation/Debug.h"
-#include "ZundModel/EventKinds.h"
 #include "ZundModel/IDocument.h"
 
 namespace tavo
@@ -39,7 +38,7 @@ namespace tavo
     private:
         void On(zund::IDocumentEventArgs* args) override
         {
-            if (args && args->GetEventKind() == zund::DocumentEventKind::ClosingLast)
+            if (args && args->GetEventKind() == zund::IDocumentEventArgs::ClosingLast)
                 Remove(args->GetDocument());
         }
 

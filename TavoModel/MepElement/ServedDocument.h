@@ -1,6 +1,5 @@
 #pragma once
 
-#include "ZundModel/EventKinds.h"
 #include "ZundModel/IDocument.h"
 
 namespace tavo
@@ -14,7 +13,7 @@ namespace tavo
     // The document is there from now on.
     inline bool IsNewOrOpened(const zund::IDocumentEventArgs& args)
     {
-        return args.GetEventKind() == zund::DocumentEventKind::New || args.GetEventKind() == zund::DocumentEventKind::Opened;
+        return args.GetEventKind() == zund::IDocumentEventArgs::New || args.GetEventKind() == zund::IDocumentEventArgs::Opened;
     }
 
     // The document of an event; null for a family.

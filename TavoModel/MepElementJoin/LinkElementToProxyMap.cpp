@@ -54,7 +54,7 @@ namespace tavo
         Data& data = m_Data[document.GetRuntimeId()];
         if (data.Observer)
             return;
-        document.AddElementsChangeEventHandler(ElementsChangeKind::BeforeDeletion, this);
+        document.AddElementsChangeEventHandler(IElementsChangeEvent::BeforeDeletion, this);
         document.GetTransactionEvent()->Add(static_cast<ITransactionEventHandler*>(this));
         document.GetUndoRedoEvent()->Add(static_cast<IUndoRedoEventHandler*>(this));
         data.Observer = IElementsChangeObserver::Create();
@@ -72,7 +72,7 @@ namespace tavo
         const auto data = m_Data.find(document.GetRuntimeId());
         if (data == m_Data.end())
             return void(Warn(L"数据不存在?"));
-        document.RemoveElementsChangeEventHandler(ElementsChangeKind::BeforeDeletion, this);
+        document.RemoveElementsChangeEventHandler(IElementsChangeEvent::BeforeDeletion, this);
         document.GetTransactionEvent()->Delete(static_cast<ITransactionEventHandler*>(this));
         document.GetUndoRedoEvent()->Delete(static_cast<IUndoRedoEventHandler*>(this));
         data->second.Observer->StopObserve();
@@ -99,15 +99,15 @@ namespace tavo
         if (!pDoc)
             return;
         if (IsNewOrOpened(*args))
-            SetUp(*pDoc, args->GetEventKind() == DocumentEventKind::Opened);
-        else if (args->GetEventKind() == DocumentEventKind::ClosingLast)
+            SetUp(*pDoc, args->GetEventKind() == IDocumentEventArgs::Opened);
+        else if (args->GetEventKind() == IDocumentEventArgs::ClosingLast)
             TearDown(*pDoc);
     }
 
     void LinkElementToProxyMap::On(IElementsChangeEventArgs* args)
     {
         const auto* const event = args ? ObjectCast<IElementsChangeEvent>(args->GetEvent()) : nullptr;
-        if (!event || event->GetChangeKind() != ElementsChangeKind::BeforeDeletion)
+        if (!event || event->GetChangeKind() != IElementsChangeEvent::BeforeDeletion)
             return;
         if (!event->GetDocument())
             return void(Warn(L"pDoc为空"));
@@ -125,7 +125,7 @@ namespace tavo
 
     void LinkElementToProxyMap::On(ITransactionEventArgs* args)
     {
-        if (!args || args->GetEventKind() != TransactionEventKind::AfterCommit)
+        if (!args || args->GetEventKind() != ITransactionEventArgs::AfterCommit)
             return;
         if (const auto* const pEvent = ObjectCast<ITransactionEvent>(args->GetEvent()))
             AddToProxyMap(pEvent->GetDocument());

@@ -1,6 +1,7 @@
 #include "TavoModel/MepInstance/HiddenFitting.h"
 
 #include "RukView/ILevel.h"
+#include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"

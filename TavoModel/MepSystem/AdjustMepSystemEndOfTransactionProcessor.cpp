@@ -3,7 +3,6 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
-#include "ZundModel/EventKinds.h"
 
 using namespace zund;
 
@@ -99,13 +98,13 @@ namespace tavo
 
     void AdjustMepSystemEndOfTransactionProcessor::On(ITransactionEventArgs* args)
     {
-        if (args && args->GetEventKind() == TransactionEventKind::Over)
+        if (args && args->GetEventKind() == ITransactionEventArgs::Over)
             Reset();
     }
 
     void AdjustMepSystemEndOfTransactionProcessor::On(IUndoRedoEventArgs* args)
     {
-        if (args && (args->GetEventKind() == UndoRedoEventKind::AfterUndo || args->GetEventKind() == UndoRedoEventKind::AfterRedo))
+        if (args && (args->GetEventKind() == IUndoRedoEventArgs::AfterUndo || args->GetEventKind() == IUndoRedoEventArgs::AfterRedo))
             Reset();
     }
 } // namespace tavo

@@ -11,7 +11,6 @@
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundMath/MathUtils.h"
-#include "ZundModel/EventKinds.h"
 
 using namespace zund;
 
@@ -21,7 +20,7 @@ namespace tavo
 
     namespace
     {
-        constexpr std::array ElementChanges{ElementsChangeKind::Added, ElementsChangeKind::Changed};
+        constexpr std::array ElementChanges{IElementsChangeEvent::Added, IElementsChangeEvent::Changed};
         constexpr size_t MostChanges = 1 << 16;
 
         std::map<const IDocument*, SystemBoxes*>& GetAll()
@@ -97,7 +96,7 @@ namespace tavo
     Box3d SystemBoxes::Measure(const ElementId& id) const
     {
         const IElement* const element = std::as_const(m_Document).GetElement(id);
-        const IGraphicsElementShape* const shape = element ? std::as_const(*element->GetElementModelShape()).GetGraphicsElementShape() : nullptr;
+        const IGraphicsElementShape* const shape = element ? element->GetElementModelShape()->GetGraphicsElementShape() : nullptr;
         Box3d box;
         return shape && shape->GetBox(box) ? box : Box3d();
     }
@@ -109,7 +108,7 @@ namespace tavo
             return {};
         if (!MathUtils::IsGreaterThan(box.GetSize().GetZ(), 0, Constants::DOUBLE_EPS))
             box = Box3d(box.GetMinPoint() - Vector3d::UnitZ, box.GetMaxPoint() + Vector3d::UnitZ);
-        const IGraphicsElementShape* const drawn = std::as_const(*system.GetElement()->GetElementModelShape()).GetGraphicsElementShape();
+        const IGraphicsElementShape* const drawn = system.GetElement()->GetElementModelShape()->GetGraphicsElementShape();
         constexpr double Tolerance = TavoConstants::TavoLengthTolerance;
         Box3d drawnBox;
         const bool isDrawn = drawn && drawn->GetBox(drawnBox) && drawnBox.IsIn(box, Tolerance) && box.IsIn(drawnBox, Tolerance);

@@ -111,7 +111,7 @@ namespace tavo
             void AddInstance(const ElementId& id, const Matrix4d& placement)
             {
                 const IElement* const element = m_Document.GetElement(id);
-                const IGraphicsElementShape* const shape = element ? std::as_const(*element->GetElementModelShape()).GetGraphicsElementShape() : nullptr;
+                const IGraphicsElementShape* const shape = element ? element->GetElementModelShape()->GetGraphicsElementShape() : nullptr;
                 if (!shape)
                     return;
                 OwnerPtr<IGraphicsNodeGroup> group = IGraphicsNodeGroup::Create();

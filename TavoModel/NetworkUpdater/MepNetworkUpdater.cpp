@@ -18,7 +18,6 @@
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundGeometry/Curves.h"
 #include "ZundMath/MathUtils.h"
-#include "ZundModel/EventKinds.h"
 #include "ZundModel/UserTransaction.h"
 #include "ZundUiView/UiView.h"
 
@@ -164,7 +163,7 @@ namespace tavo
 
     void MepNetworkUpdater::On(ITransactionEventArgs* args)
     {
-        if (args->GetEventKind() != TransactionEventKind::Over) // after a rollback they are still there
+        if (args->GetEventKind() != ITransactionEventArgs::Over) // after a rollback they are still there
             return;
         m_PendingIds.clear();
         m_FormerEnds.clear();

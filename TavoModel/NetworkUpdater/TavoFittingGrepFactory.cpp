@@ -96,7 +96,7 @@ namespace tavo
     void TavoFittingGrepFactory::On(IDocumentEventArgs* args)
     {
         IDocument* const document = GetServedDocument(args);
-        if (document && args->GetEventKind() == DocumentEventKind::Opened && PerformanceTest.IsOn)
+        if (document && args->GetEventKind() == IDocumentEventArgs::Opened && PerformanceTest.IsOn)
             DoPerformanceTest(document);
     }
 

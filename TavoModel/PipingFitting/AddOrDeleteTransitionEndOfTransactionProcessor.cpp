@@ -3,7 +3,6 @@
 #include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
-#include "ZundModel/EventKinds.h"
 
 using namespace zund;
 
@@ -17,7 +16,7 @@ namespace tavo
         if (!m_pDocument || m_pDocument->IsLinkedDocument())
             return;
         m_pDocument->GetElementModelShapeChangeEvent()->Add(this);
-        m_pDocument->AddElementsChangeEventHandler(ElementsChangeKind::Deleted, this);
+        m_pDocument->AddElementsChangeEventHandler(IElementsChangeEvent::Deleted, this);
     }
 
     AddOrDeleteTransitionEndOfTransactionProcessor::~AddOrDeleteTransitionEndOfTransactionProcessor()
@@ -25,7 +24,7 @@ namespace tavo
         if (!m_pDocument)
             return;
         m_pDocument->GetElementModelShapeChangeEvent()->Delete(this);
-        m_pDocument->RemoveElementsChangeEventHandler(ElementsChangeKind::Deleted, this);
+        m_pDocument->RemoveElementsChangeEventHandler(IElementsChangeEvent::Deleted, this);
     }
 
     void AddOrDeleteTransitionEndOfTransactionProcessor::On(IElementModelShapeChangeEventArgs* args)

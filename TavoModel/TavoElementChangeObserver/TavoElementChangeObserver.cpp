@@ -32,13 +32,13 @@ namespace tavo
 
     void TavoElementChangeObserver::On(ITransactionEventArgs* args)
     {
-        if (args && args->GetEventKind() == TransactionEventKind::AfterCommit)
+        if (args && args->GetEventKind() == ITransactionEventArgs::AfterCommit)
             Clear<ITransactionEvent>(args->GetEvent());
     }
 
     void TavoElementChangeObserver::On(IUndoRedoEventArgs* args)
     {
-        if (args && (args->GetEventKind() == UndoRedoEventKind::AfterUndo || args->GetEventKind() == UndoRedoEventKind::AfterRedo))
+        if (args && (args->GetEventKind() == IUndoRedoEventArgs::AfterUndo || args->GetEventKind() == IUndoRedoEventArgs::AfterRedo))
             Clear<IUndoRedoEvent>(args->GetEvent());
     }
 

@@ -93,8 +93,8 @@ TEST(Document, ADeletionTellsWatchersThenDependentsThenRemoves)
         for (const IElement* const element : args.GetChangedElements())
             EXPECT_EQ(document.GetElement(element->GetElementId()), nullptr);
     });
-    document.AddElementsChangeEventHandler(2, &aboutToGo);
-    document.AddElementsChangeEventHandler(3, &gone);
+    document.AddElementsChangeEventHandler(IElementsChangeEvent::BeforeDeletion, &aboutToGo);
+    document.AddElementsChangeEventHandler(IElementsChangeEvent::Deleted, &gone);
     const OwnerPtr<IElementsChangeObserver> observer = IElementsChangeObserver::Create();
     observer->StartObserve(&document);
     Box::Get(neighbour)->OnWeakParentDeletion = [&](const std::set<ElementId>& ids) {

@@ -101,7 +101,7 @@ namespace
         Vector3d GetSymbolEnd() const { return GetEnd(Valve->GetSymbolGRepComponent()->GetGraphicsElementShape()); }
         Vector3d GetModelEnd() const
         {
-            const Vector3d end = GetEnd(std::as_const(*Valve->GetElementModelShape()).GetGraphicsElementShape());
+            const Vector3d end = GetEnd(Valve->GetElementModelShape()->GetGraphicsElementShape());
             EXPECT_TRUE(IsNear(end, GetEnd(Valve->GetBaseGRepComponent()->GetGraphicsElementShape())));
             return end;
         }

@@ -229,7 +229,7 @@ TEST(Transaction, EndsInOneOrderWhateverItsProcessorsDo)
     }),
                                                               true);
     TransactionHandler last([&](ITransactionEventArgs& args) {
-        if (args.GetEventKind() == 0)
+        if (args.GetEventKind() == ITransactionEventArgs::BeforeCommit)
             Box::Create(document);
     });
     document.GetTransactionEvent()->Add(&last);
@@ -256,7 +256,7 @@ TEST(Transaction, WithoutCommitLeavesNothingBehind)
     const OwnerPtr<IElementsChangeObserver> observer = IElementsChangeObserver::Create();
     observer->StartObserve(&document);
     UndoRedoHandler beforeUndo([&](IUndoRedoEventArgs& args) {
-        if (args.GetEventKind() == 0)
+        if (args.GetEventKind() == IUndoRedoEventArgs::BeforeUndo)
         {
             EXPECT_EQ(Collect(*observer), ChangedIds());
         }

@@ -18,12 +18,11 @@ namespace
         ICoordinateAxes* AddAxes(const Coordinate3d& frame = Coordinate3d()) { return ICoordinateAxes::Create({Document, true, frame}); }
         Box3d GetBox(const ElementId& id) const
         {
-            return GraphicsNodeUtils::CalculateGraphicsNodeBoundingBox(
-                Document, std::as_const(*Document->GetElement(id)->GetElementModelShape()).GetGraphicsElementShape());
+            return GraphicsNodeUtils::CalculateGraphicsNodeBoundingBox(Document, Document->GetElement(id)->GetElementModelShape()->GetGraphicsElementShape());
         }
         Color GetColor(const ElementId& id) const
         {
-            const IGraphicsElementShape* const shape = std::as_const(*Document->GetElement(id)->GetElementModelShape()).GetGraphicsElementShape();
+            const IGraphicsElementShape* const shape = Document->GetElement(id)->GetElementModelShape()->GetGraphicsElementShape();
             return ObjectCast<IGraphicsStyle>(Document->GetElement(shape->GetGraphicsStyleId()))->GetGraphicsStyleData()->GetColor();
         }
 

@@ -94,7 +94,7 @@ namespace
         Look GetLook() const
         {
             Look look;
-            look.Add(std::as_const(*Element->GetElementModelShape()).GetGraphicsElementShape());
+            look.Add(Element->GetElementModelShape()->GetGraphicsElementShape());
             return look;
         }
 
@@ -139,8 +139,8 @@ TEST(MepNetworkShadow, ShowsWhatTheReleaseLeaves)
                 EXPECT_TRUE(preview.Status.IsDragging);
                 EXPECT_TRUE(preview.Status.IsNetworkValid) << ToUtf8(preview.Status.Reason);
                 shown = preview.GetLook();
-                const auto* const style = ObjectCast<IGraphicsStyle>(
-                    run->GetElement(std::as_const(*preview.Element->GetElementModelShape()).GetGraphicsElementShape()->GetGraphicsStyleId()));
+                const auto* const style =
+                    ObjectCast<IGraphicsStyle>(run->GetElement(preview.Element->GetElementModelShape()->GetGraphicsElementShape()->GetGraphicsStyleId()));
                 ASSERT_TRUE(style);
                 EXPECT_EQ(style->GetGraphicsStyleData()->GetColor(), Color(0, 0, 0, 255));
                 EXPECT_EQ(ReadFile(run), file);

@@ -41,7 +41,7 @@ namespace
         }
         static std::pair<Vector3d, Vector3d> GetDrawnEnds(const IElement* element)
         {
-            const IGraphicsElementShape* const shape = std::as_const(*element->GetElementModelShape()).GetGraphicsElementShape();
+            const IGraphicsElementShape* const shape = element->GetElementModelShape()->GetGraphicsElementShape();
             const ICurve3d* const curve = ObjectCast<IGraphicsCurve3d>(shape->GetChild(0))->GetCurve();
             return {curve->GetStartPoint(), curve->GetEndPoint()};
         }
