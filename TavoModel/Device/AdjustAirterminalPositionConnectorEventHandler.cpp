@@ -5,6 +5,7 @@
 #include "TavoModel/Device/AirTerminalTransformation.h"
 #include "TavoModel/Device/MepDeviceComponents.h"
 #include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/MepElementPositionUtils.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoElementUtils.h"
@@ -85,7 +86,9 @@ namespace tavo
             return;
         if (!terminal->GetDocument())
             return void(Warn(L"pDoc为空"));
-        if (IsBeingDeleted(*terminal) || other->GetConnectorType() != ConnectorType::Curve)
+        // Those of earlier versions have a place on their duct also at its end.
+        const bool changesPlace = isConnected ? other->GetConnectorType() == ConnectorType::Curve : ConnectorUtils::IsAirTerminalOnDuct(*terminal);
+        if (!changesPlace || IsBeingDeleted(*terminal))
             return;
         const IElementPosition* const pElementPosition = terminal->GetElementPosition();
         if (!pElementPosition)

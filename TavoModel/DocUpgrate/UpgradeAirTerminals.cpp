@@ -1,5 +1,7 @@
 // Air terminals of documents of earlier versions stood on a plane of their own on the duct's face. They get the place on their duct
 // that new ones have, and go with it.
+#include <cmath>
+
 #include "QoFamilyService/MepConnectorData.h"
 #include "TavoModel/Device/AdjustAirterminalPositionConnectorEventHandler.h"
 #include "TavoModel/Device/AirTerminalData.h"
@@ -9,6 +11,7 @@
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
 #include "TavoModelInterface/TavoKeys.h"
 #include "ZundModel/Categories.h"
@@ -40,11 +43,27 @@ namespace tavo
             return pDuctElement ? pDuctElement : static_cast<IElement*>(Warn(L"pDuctElement为空"));
         }
 
+        // What lies beyond the duct's faces isn't joined to it.
+        bool IsWithinReach(const Vector3d& point, const IMepCurve& duct)
+        {
+            const IConnector* const start = duct.GetConnectorManager()->GetConnectorById(0);
+            const OwnerPtr<ISectionData> section = start ? start->GetSectionData() : nullptr;
+            if (!section)
+                return Warn(L"opSectionData为空");
+            const Vector3d place = start->GetCoordinate().GetLocalPoint(point);
+            if (section->GetSectionType() == SectionType::Round)
+                return std::hypot(place.GetX(), place.GetY()) <= section->GetDiameter() / 2 + TavoConstants::MaxJointGap;
+            return std::abs(place.GetX()) <= section->GetWidth() / 2 + TavoConstants::MaxJointGap &&
+                   std::abs(place.GetY()) <= section->GetHeight() / 2 + TavoConstants::MaxJointGap;
+        }
+
         bool ConnectToSide(IConnector& connector, IElement& ductElement)
         {
             IMepCurve* const pDuct = Converter::ToMepCurve(&ductElement);
             if (!pDuct)
                 return Warn(L"pDuct为空");
+            if (!IsWithinReach(connector.GetCoordinate().GetOrigin(), *pDuct))
+                return false;
             IConnector* const onCurve = pDuct->AddCurveConnector(connector.GetCoordinate().GetOrigin());
             if (!onCurve || connector.ConnectTo(onCurve))
                 return onCurve != nullptr;
