@@ -118,7 +118,12 @@ namespace tavo
             return transitions;
         }
 
-        // Only a curve can reach for what lies beyond the transition; between two fittings or devices it stays.
+        bool IsEndOfCurve(const IConnector& connector)
+        {
+            return connector.GetConnectorType() == ConnectorType::End && Converter::ToMepCurve(connector.GetOwnerElement());
+        }
+
+        // Only the end of a curve can reach for what lies beyond the transition. Between two fittings or devices, or at a curve's side, it stays.
         void ReplaceByConnection(IMepFitting& transition)
         {
             const std::vector<IConnector*> own = ConnectorUtils::GetAllConnectors(transition.GetOwnerElement());
@@ -126,7 +131,7 @@ namespace tavo
                 return void(Warn(L"opConnectors.size()!=2"));
             IConnector* const first = own[0]->GetConnectedConnector();
             IConnector* const second = own[1]->GetConnectedConnector();
-            if (!first || !second || (!Converter::ToMepCurve(first->GetOwnerElement()) && !Converter::ToMepCurve(second->GetOwnerElement())))
+            if (!first || !second || (!IsEndOfCurve(*first) && !IsEndOfCurve(*second)))
                 return;
             if (!transition.GetDocument()->DeleteElement(transition.GetElementId()) || !first->ConnectTo(second))
                 Warn(L"删除变径后连接失败");

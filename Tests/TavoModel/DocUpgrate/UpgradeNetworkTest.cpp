@@ -5,6 +5,7 @@
 #include "Support/Near.h"
 #include "Support/WireNetwork.h"
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IWireType.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -24,12 +25,14 @@ namespace
     class UpgradeNetworkTest : public testing::Test
     {
     protected:
-        // An elbow for 32 between transitions, to which pipes of the given sizes lead from the west and the north, upgraded.
-        void UpgradeElbowBetweenTransitions(double west, double north, double height)
+        // An elbow for 32 between transitions, to which pipes of the given sizes lead from the west and the north, upgraded. The
+        // northern transition may lead to the side of its pipe instead of the end.
+        void UpgradeElbowBetweenTransitions(double west, double north, double height, bool isAtSide = false)
         {
+            Pipe* far = nullptr;
             const auto addLeg = [&](const Vector3d& direction, double diameter) {
                 const Vector3d lift(0, 0, height);
-                Pipe* const far = m_Network.AddPipe(direction * 1000 + lift, direction * 3000 + lift, diameter);
+                far = m_Network.AddPipe(direction * 1000 + lift, direction * 3000 + lift, diameter);
                 Pipe* const near = m_Network.AddPipe(direction * 100, direction * 1000, 32);
                 m_Network.Change([&] { TavoFittingUtils::NewTransitionFitting(GetConnector(far, 0), GetConnector(near, 1)); });
                 return near;
@@ -44,8 +47,14 @@ namespace
                     ends[0]->ConnectTo(ends[1]);
                 }
                 EXPECT_EQ(CountTransitions(), 2u);
+                if (isAtSide)
+                {
+                    IConnector* const end = GetConnector(far, 0)->GetConnectedConnector();
+                    end->DisconnectFrom(GetConnector(far, 0));
+                    end->ConnectTo(far->AddCurveConnector(far->GetStartPoint() * 2));
+                }
                 DocUpgradeSuperfluousTransitionFitting(*m_Network);
-                EXPECT_EQ(CountTransitions(), height == 0 ? 0u : 2u);
+                EXPECT_EQ(CountTransitions(), height != 0 ? 2u : isAtSide ? 1u : 0u);
             });
         }
         size_t CountTransitions() const
@@ -76,6 +85,11 @@ TEST_F(UpgradeNetworkTest, ElbowsMeetTheirPipesWithoutNeedlessTransitions)
                     m_Network->DeleteElement(element->GetElementId());
         });
     }
+}
+
+TEST_F(UpgradeNetworkTest, TransitionsAtTheSideOfAPipeStay)
+{
+    UpgradeElbowBetweenTransitions(100, 100, 0, true);
 }
 
 TEST_F(UpgradeNetworkTest, RefrigerantPipesHaveTwoLinesOfHalfTheirSize)
@@ -162,6 +176,38 @@ TEST(UpgradeAirTerminals, TheyStayWhereTheyAreAndGoWithTheirDuct)
     const Vector3d move(100, 200, 300);
     document.Change([&] { duct->GetOwnerElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(move)); });
     expectMoved(move);
+}
+
+TEST(UpgradeAirTerminals, TheyStayWhereTheyAreAtTheEndOfADuctAndBesideIt)
+{
+    sample::DuctDocument document;
+    Duct* const duct = document.AddDuct(document.MakeRectangular({0, 0, 3000}, {5000, 0, 3000}, 300, 200));
+    const Vector3d places[] = {{-50, 0, 3000}, {2000, 0, 2000}, {3000, 400, 2900}};
+    std::vector<IElement*> terminals;
+    document.Change([&] {
+        const ElementId typeId = host::LoadDeviceFamilies(document).at(host::Device::AirTerminal);
+        for (const Vector3d& place : places)
+        {
+            const IReferencePlane* const plane = IReferencePlane::Create(document, INodeReference::Create(duct->GetElementId(), GraphicsNodeId()),
+                                                                         Coordinate3d(place, Vector3d::UnitX, Vector3d::UnitY));
+            terminals.push_back(document->GetElement(host::PlaceDevice(document, typeId, plane->GetElementId(), place)));
+        }
+    });
+    document.Change([&] {
+        const Matrix4d towardsDuct = Matrix4d::MakeRotate(places[0], Vector3d(1, 1, 1).Normalize(), Constants::MATH_PI * 2 / 3);
+        terminals[0]->GetTransformationComponent()->Transform(towardsDuct);
+        ConnectorUtils::GetAllConnectors(terminals[0])[0]->ConnectTo(GetConnector(duct, 0));
+    });
+    const auto expectPlaces = [&] {
+        for (size_t i = 0; i < terminals.size(); ++i)
+            EXPECT_TRUE(IsNear(terminals[i]->GetElementPosition()->GetPointByIndex(0), places[i]));
+    };
+    document.Change([&] { DocUpgradeNewAirterminal(*document); });
+    expectPlaces();
+    for (const IElement* const terminal : terminals)
+        EXPECT_EQ(ConnectorUtils::HasConnectedConnector(terminal), terminal == terminals[0]);
+    document.Change([&] { document->DeleteElement(duct->GetElementId()); });
+    expectPlaces();
 }
 
 TEST(UpgradeFamilies, TheFlangedDuctTeeIsThatOfTodaysFile)
