@@ -38,7 +38,6 @@ namespace tavo
 
         ConnectorDomain GetConnectorDomain() const override { return ConnectorDomain::CableTray; }
         MEPDisciplineId GetMepDiscipline() const override { return MEPDisciplineId::Electrical; }
-        RegenDataId GetCurveConnectorPositionRdId() const override { return {}; }
         bool GetHasFireProofCoating() const override { return m_HasFireProofCoating; }
         bool SetHasFireProofCoating(bool hasCoating) override { return zund::AssignField(this, m_HasFireProofCoating, hasCoating); }
         tavo::CableTrayUsage GetCableTrayUsage() const override { return m_CableTrayUsage; }

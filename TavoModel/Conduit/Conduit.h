@@ -34,7 +34,6 @@ namespace tavo
         tavo::LayingMode GetLayingMode() const override { return m_LayingMode; }
         bool SetLayingMode(tavo::LayingMode mode) override { return zund::AssignField(this, m_LayingMode, mode); }
 
-        RegenDataId GetCurveConnectorPositionRdId() const override { return {}; } // nothing that is joined along a conduit moves by itself
         zund::OwnerPtr<IGraphicsElementShapeHolderKey> CreateHolderKey() const override;
         bool AddRiserSymbol(zund::IGraphicsElementShape& shape, GRepNodeIdManager& ids, const zund::IModelView& view) const override;
 
