@@ -1,5 +1,7 @@
 #include "TavoModel/ElementPosition/PlaceInputs.h"
 
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundModel/IDocument.h"
 
 using namespace zund;
@@ -21,6 +23,8 @@ namespace tavo
         if (const IElementPositionPoints* const points = element.GetElementPositionPoints())
             for (int i = 0; i < points->GetControlPointCount(); ++i)
                 ids->push_back(points->GetControlPointRdId(i));
+        if (const IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(&element)) // its ends go with the fittings there
+            ids->push_back(curve->GetPositionRdId());
         const IElementPosition* const position = element.GetElementPosition();
         if (!position)
             return true;
