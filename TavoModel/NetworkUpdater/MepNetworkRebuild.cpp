@@ -3,10 +3,10 @@
 
 #include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
+#include "TavoModel/PipingFitting/MepFittingInsulation.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/FollowingMoves.h"
-#include "TavoModelInterface/IMepFittingInsulation.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -70,14 +70,6 @@ namespace tavo
                 return curve.SetDiameter(section.GetDiameter());
             const bool isWidthSet = curve.SetWidth(section.GetWidth());
             return curve.SetHeight(section.GetHeight()) && isWidthSet;
-        }
-
-        // The new fitting is insulated as the former one was.
-        void CopyInsulation(IDocument* document, const ElementId& formerId, const ElementId& id)
-        {
-            const ElementId insulationId = Converter::ToMepFitting(document->GetElement(formerId))->GetMepFittingInsulationId();
-            if (const IMepFittingInsulation* const insulation = Converter::ToMepFittingInsulation(document->GetElement(insulationId)))
-                IMepFittingInsulation::Create({document, id, insulation->GetTypeId(), insulation->GetThickness(), insulation->GetCategoryUid()});
         }
 
         class NetworkRebuild
@@ -232,7 +224,7 @@ namespace tavo
                     {
                         const ElementId id = GetCurveEnd(*vertex->GetEdges().front(), *vertex)->GetConnectedElementId();
                         replacedIds[vertex->GetOwnerId()] = id;
-                        CopyInsulation(&m_Document, vertex->GetOwnerId(), id);
+                        MepFittingInsulation::Copy(*Converter::ToMepFitting(m_Document.GetElement(vertex->GetOwnerId())), id);
                     }
                     else
                     {

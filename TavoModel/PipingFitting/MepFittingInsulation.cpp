@@ -45,6 +45,13 @@ namespace tavo
         return pMepFittingInsulation;
     }
 
+    void MepFittingInsulation::Copy(const IMepFitting& former, const ElementId& fittingId)
+    {
+        IDocument* const document = former.GetDocument();
+        if (const auto* const insulation = TavoAndZundElementConverter::ToMepFittingInsulation(document->GetElement(former.GetMepFittingInsulationId())))
+            Create({document, fittingId, insulation->GetTypeId(), insulation->GetThickness(), insulation->GetCategoryUid()});
+    }
+
     bool MepFittingInsulation::RegenGRep()
     {
         IMepFitting* const pMepFitting = GetDocument() ? TavoAndZundElementConverter::ToMepFitting(GetDocument()->GetElement(m_MepFittingId)) : nullptr;

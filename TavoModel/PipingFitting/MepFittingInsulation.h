@@ -20,6 +20,7 @@ namespace tavo
 
     public:
         static MepFittingInsulation* Create(const MepFittingInsulationInput& input);
+        static void Copy(const IMepFitting& former, const zund::ElementId& fittingId); // onto the fitting that takes the place of the former one
 
         zund::ElementId GetMepFittingId() const override { return m_MepFittingId; }
         zund::ElementId GetHostId() const override { return m_MepFittingId; }

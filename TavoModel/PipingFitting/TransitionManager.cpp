@@ -1,6 +1,7 @@
 #include "TavoModel/PipingFitting/TransitionManager.h"
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
+#include "TavoModel/PipingFitting/MepFittingInsulation.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -71,6 +72,7 @@ namespace tavo
                 partners[i]->DisconnectFrom(own[i]);
             if (IMepFitting* const fitting = JoinByTransition(*partners[0], *partners[1]))
             {
+                MepFittingInsulation::Copy(old, fitting->GetElementId());
                 old.GetDocument()->DeleteElement(old.GetElementId());
                 fitting->Regenerate();
                 return;
