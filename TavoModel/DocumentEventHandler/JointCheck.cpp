@@ -72,7 +72,7 @@ namespace tavo
                    (!TavoAndZundElementConverter::ToMepCurve(&partner) && std::ranges::any_of(fittings, isBent));
         }
 
-        // Whether a size was changed, or ducts or instances were joined, that no transition can bridge.
+        // Whether a size was changed, or elements were joined, that no transition can bridge.
         bool IsSizeStranded(const IElement& element, bool isNew)
         {
             const bool isKnown = isNew || UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
@@ -81,10 +81,7 @@ namespace tavo
                 if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical) // wires have no size
                     return false;
                 const bool isFormerJoint = IsFormerJoint(*connector);
-                const bool isChecked = connector->GetConnectorDomain() == ConnectorDomain::Duct || ConnectorUtils::IsJoinedDirectly(*connector);
-                if (!isFormerJoint && (!isKnown || !isChecked))
-                    return false;
-                return AreRigid(element, *partner->GetOwnerElement()) &&
+                return (isKnown || isFormerJoint) && AreRigid(element, *partner->GetOwnerElement()) &&
                        (!isFormerJoint || IsRejoined(*connector) || JointCheck::HasNewSize(*connector) || JointCheck::HasNewSize(*partner)) &&
                        TransitionManager::NeedAddTransition(connector, partner);
             });
@@ -104,26 +101,28 @@ namespace tavo
             return duct ? std::optional(duct->GetCurveNormal()) : tray ? std::optional(tray->GetCurveNormal()) : std::nullopt;
         }
 
-        Vector3d GetDirection(const IElement& element)
+        // Which way it lies: a curve along its axis, what else there is as its family is placed; and where its upper side looks to.
+        std::pair<Vector3d, Vector3d> GetDirections(const IElement& element)
         {
-            const IElementPosition& position = *element.GetElementPosition();
-            return (position.GetPointByIndex(1) - position.GetPointByIndex(0)).Normalize();
+            const IElementPosition* const position = element.GetElementPosition();
+            if (const std::optional<Vector3d> normal = FindNormal(&element))
+                return {(position->GetPointByIndex(1) - position->GetPointByIndex(0)).Normalize(), *normal};
+            const std::vector<Coordinate3d> frames = position ? position->GetWorldCoordinateSystems() : std::vector<Coordinate3d>();
+            return frames.empty() ? std::pair<Vector3d, Vector3d>() : std::pair(frames.front().GetX(), frames.front().GetZ());
         }
 
-        // Whether a curve was rolled or turned so that its section stands askew to what it is joined to, or the fitting between them to that.
-        bool IsTwisted(const IElement& element)
+        bool IsTurned(const IElement& element)
         {
-            const std::optional<Vector3d> normal = FindNormal(&element);
-            const IElement* const former = normal ? UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId()) : nullptr;
-            const std::optional<Vector3d> old = FindNormal(former);
-            if (!old || (Vector3dUtils::IsEqual(*old, *normal, Constants::DOUBLE_EPS) &&
-                         Vector3dUtils::IsEqual(GetDirection(*former), GetDirection(element), Constants::ANGLE_EPS)))
-                return false;
-            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
-                const IElement* const neighbour = connector ? connector->GetConnectedElement() : nullptr;
-                return IsAskew(connector) ||
-                       (TavoAndZundElementConverter::ToMepFitting(neighbour) && std::ranges::any_of(ConnectorUtils::GetAllConnectors(neighbour), IsAskew));
-            });
+            const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
+            const auto [direction, up] = GetDirections(element);
+            const auto [formerDirection, formerUp] = former ? GetDirections(*former) : std::pair(direction, up);
+            return !Vector3dUtils::IsEqual(direction, formerDirection, Constants::ANGLE_EPS) || !Vector3dUtils::IsEqual(up, formerUp, Constants::ANGLE_EPS);
+        }
+
+        // Whether it has come to stand askew to what it is joined to. What always stood so, in older documents, can be edited.
+        bool IsTwisted(const IElement& element, bool isNew)
+        {
+            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), IsAskew) && (isNew || IsTurned(element));
         }
 
         // What is joined along a curve has to lie on it.
@@ -204,11 +203,10 @@ namespace tavo
     {
         if (std::ranges::any_of(elements, [](const IElement* element) { return IsTorn(*element); }))
             return JointFault::Torn;
-        if (std::ranges::any_of(elements, [](const IElement* element) { return IsTwisted(*element); }))
+        const auto isNew = [&](const IElement& element) { return std::ranges::find(createdIds, element.GetElementId()) != createdIds.end(); };
+        if (std::ranges::any_of(elements, [&](const IElement* element) { return IsTwisted(*element, isNew(*element)); }))
             return JointFault::Twisted;
-        if (std::ranges::any_of(elements, [&](const IElement* element) {
-                return IsSizeStranded(*element, std::ranges::find(createdIds, element->GetElementId()) != createdIds.end());
-            }))
+        if (std::ranges::any_of(elements, [&](const IElement* element) { return IsSizeStranded(*element, isNew(*element)); }))
             return JointFault::SizeStranded;
         return std::nullopt;
     }
