@@ -104,7 +104,7 @@ namespace tavo
             const OwnerPtr<ISectionData> otherSection = second->GetSectionData();
             if (!section || !section->IsEqual(otherSection.get()))
                 return false;
-            if (TavoMepCurveUtils::CanJoin(*curve, *other))
+            if (TavoMepCurveUtils::CanJoin(*curve, *other) && TavoMepCurveUtils::AreAlike(*curve, *other))
                 return document->DeleteElement(transition->GetElementId()) && TavoMepCurveUtils::Join(curve, other);
         }
         // A straight curve reaches for what lies beyond the transition.

@@ -4,13 +4,16 @@
 
 #include "TavoModelInterface/AnnotationTextUtil.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/ICableTray.h"
 #include "TavoModelInterface/IDuct.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IMepProvisionOpening.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
 #include "TavoModelInterface/IPipe.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoElementUtils.h"
+#include "TavoModelInterface/Units.h"
 #include "ZundGeometry/Curves.h"
 
 using namespace zund;
@@ -61,6 +64,31 @@ namespace tavo
             else if (IDuct* const duct = ObjectCast<IDuct>(&newHost))
                 duct->SetDuctInsulationId(element->GetElementId());
             insulation->MarkThicknessRdId(); // it is drawn anew, around its new host
+        }
+
+        bool IsPlaceOrSize(const IParameter& parameter)
+        {
+            const IParameterDefinition* const definition = parameter.GetParameterDefinition();
+            const UniIdentity unit = definition ? definition->GetUnitTypeUid() : UniIdentity();
+            return unit == GetUnitUid_TavoLength() || unit == GetUnitUid_TavoArea() || unit == GetUnitUid_TavoSlope() ||
+                   parameter.GetParameterDefinitionUid() == GetParamDef_ElementAssociatedLevelBuiltInParameter()->GetUid();
+        }
+
+        // What the panel says, but for places and sizes.
+        auto ReadPanel(const IMepCurve& curve)
+        {
+            std::vector<std::tuple<UniIdentity, double, std::wstring, ElementId>> values;
+            for (const OwnerPtr<IParameter>& parameter : curve.GetElement()->GetElementParameters()->GetAllParameters())
+                if (!IsPlaceOrSize(*parameter))
+                    values.emplace_back(parameter->GetParameterDefinitionUid(), parameter->GetValueAsDouble(), parameter->GetValueAsString(),
+                                        parameter->GetValueAsElementId());
+            return values;
+        }
+
+        bool HasFireProofCoating(const IMepCurve& curve) // which no panel shows
+        {
+            const ICableTray* const tray = ObjectCast<ICableTray>(&curve);
+            return tray && tray->GetHasFireProofCoating();
         }
 
         template <class Action>
@@ -165,6 +193,11 @@ namespace tavo
     {
         return first.GetElement()->GetBasicInformation()->GetImplementationUid() == second.GetElement()->GetBasicInformation()->GetImplementationUid() &&
                IsStraight(&first) && IsStraight(&second);
+    }
+
+    bool TavoMepCurveUtils::AreAlike(const IMepCurve& first, const IMepCurve& second)
+    {
+        return first.GetTypeId() == second.GetTypeId() && ReadPanel(first) == ReadPanel(second) && HasFireProofCoating(first) == HasFireProofCoating(second);
     }
 
     bool TavoMepCurveUtils::Join(IMepCurve* kept, IMepCurve*& absorbed)

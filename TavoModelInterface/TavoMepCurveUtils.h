@@ -34,6 +34,8 @@ namespace tavo
         static bool ProjectPointOnMepCurve(const IMepCurve* curve, const zund::Vector3d& point, zund::Vector3d& projected, double tolerance);
         static bool IsStraight(const IMepCurve* curve);                       // false for coil pipes on a path, and for wires
         static bool CanJoin(const IMepCurve& first, const IMepCurve& second); // two straight ones of one kind
+        // Two of one type whose panels say the same, but for places and sizes: nothing is lost when one takes the place of both.
+        static bool AreAlike(const IMepCurve& first, const IMepCurve& second);
         // `kept` then covers both, with the connections that the other one had at its far end and along it; that one is deleted.
         static bool Join(IMepCurve* kept, IMepCurve*& absorbed);
         static zund::Vector3d GetGripPointOffset(const IMepCurve*) { return {}; }

@@ -92,7 +92,7 @@ namespace tavo
         first.MoveTo(second.GetCoordinate().GetOrigin());
         IMepCurve* kept = Converter::ToMepCurve(first.GetOwnerElement());
         IMepCurve* absorbed = Converter::ToMepCurve(second.GetOwnerElement());
-        if (!TavoMepCurveUtils::CanJoin(*kept, *absorbed))
+        if (!TavoMepCurveUtils::CanJoin(*kept, *absorbed) || kept->GetTypeId() != absorbed->GetTypeId())
             return void(first.ConnectTo(&second));
         int32_t keptConnectorId = first.GetConnectorId();
         if (!MathUtils::IsLessThan(TavoElementUtils::GetLengthOfPositionCurve(absorbed), TavoElementUtils::GetLengthOfPositionCurve(kept),
