@@ -31,17 +31,14 @@ namespace tavo
         return direction - axis * direction.Dot(axis);
     }
 
-    std::optional<size_t> FittingGeometry::GetLeadingRunEnd(const FittingJoints& joints)
+    std::optional<FittingJoint> FittingGeometry::GetRun(const FittingJoints& joints)
     {
         const auto has = [&](size_t index) { return index < joints.size() && joints[index].has_value(); };
-        if (has(1) && (!joints[1]->IsLoose || !has(0) || joints[0]->IsLoose))
-            return 1;
-        return has(0) ? std::optional<size_t>(0) : std::nullopt;
-    }
-
-    Vector3d FittingGeometry::GetRunDirection(const FittingJoints& joints, size_t leadingEnd)
-    {
-        return leadingEnd == 1 ? joints[1]->Away : -joints[0]->Away;
+        if (!has(0) && !has(1))
+            return std::nullopt;
+        FittingJoint run = has(1) && (!joints[1]->IsLoose || !has(0) || joints[0]->IsLoose) ? *joints[1] : *joints[0];
+        run.Away = has(1) ? joints[1]->Away : -joints[0]->Away;
+        return run;
     }
 
     std::optional<Coordinate3d> FittingGeometry::GetFamilyFrame(FittingPartType partType, const FittingJoints& joints)
@@ -57,13 +54,13 @@ namespace tavo
         if (FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType))
         {
             // One end of the run is enough, and one branch.
-            const std::optional<size_t> run = GetLeadingRunEnd(joints);
+            const std::optional<FittingJoint> run = GetRun(joints);
             const size_t branch = has(2) ? 2 : 3;
             if (!run || !has(branch))
                 return std::nullopt;
             const Vector3d y = branch == 2 ? -joints[2]->Away : joints[3]->Away;
-            const std::optional<Vector3d> origin = GetMeetingPoint(*joints[*run], *joints[branch]);
-            return origin ? make(*origin, GetRunDirection(joints, *run), y) : std::nullopt;
+            const std::optional<Vector3d> origin = GetNearestPoint(*run, *joints[branch]);
+            return origin ? make(*origin, run->Away, y) : std::nullopt;
         }
         if (!has(0) || !has(1))
             return std::nullopt;

@@ -17,9 +17,9 @@ namespace tavo
         // The frame in which families are drawn: elbows with connector 0 at -X and 1 towards +Y, tees with the run along X and
         // the branch at -Y, crosses likewise, straight fittings from -X to +X, taps and caps from the origin along X.
         static std::optional<zund::Coordinate3d> GetFamilyFrame(FittingPartType partType, const FittingJoints& joints);
-        // The end by which a tee or cross finds its run: that of a curve rather than one that can go aside.
-        static std::optional<size_t> GetLeadingRunEnd(const FittingJoints& joints);
-        static zund::Vector3d GetRunDirection(const FittingJoints& joints, size_t leadingEnd);
+        // The axis of a tee's or cross's run, from connector 0 to 1. The end of a curve places it rather than one that can go aside; which way
+        // it leads, connector 1 always says: with a transition that comes or goes it mustn't turn.
+        static std::optional<FittingJoint> GetRun(const FittingJoints& joints);
 
         static std::optional<zund::Vector3d> GetNearestPoint(const FittingJoint& first, const FittingJoint& second); // on the axis of the first
         static std::optional<zund::Vector3d> GetMeetingPoint(const FittingJoint& first, const FittingJoint& second); // of both axes

@@ -53,7 +53,7 @@ namespace tavo
                 if (!partners[i] || !ConnectorUtils::GetConnector(fitting, i))
                     continue;
                 targets[i] = FittingJoint::To(*partners[i]);
-                const IConnector* const end = isElbow || (hasBranches && i >= 2) ? GetCurveEndBehindTransitions(partners[i]) : nullptr;
+                const IConnector* const end = isElbow || hasBranches ? GetCurveEndBehindTransitions(partners[i]) : nullptr;
                 if (!end || Vector3dUtils::GetAngle(targets[i]->Away, -end->GetCoordinate().GetZ()) <= FittingGeometry::LeastTurn)
                     continue;
                 const FittingJoint curveEnd = FittingJoint::To(*end);
@@ -61,12 +61,13 @@ namespace tavo
                 const Vector3d point = Vector3dUtils::TransformPoint(targets[i]->Point, motion);
                 targets[i] = curveEnd;
                 targets[i]->Point = point;
+                targets[i]->IsLoose = true;
                 partners[i] = end;
             }
-            const auto bringToAxis = [&](size_t i, size_t other) {
+            const auto bringToAxis = [&](size_t i, const FittingJoint& other) {
                 const IMepCurve* const curve = ConnectorUtils::IsLinked(*partners[i]) ? nullptr : Converter::ToMepCurve(partners[i]->GetOwnerElement());
-                const std::optional<Vector3d> corner = FittingGeometry::GetNearestPoint(*targets[other], *targets[i]);
-                if (!curve || !corner || FittingGeometry::GetMeetingPoint(*targets[i], *targets[other]))
+                const std::optional<Vector3d> corner = FittingGeometry::GetNearestPoint(other, *targets[i]);
+                if (!curve || !corner || FittingGeometry::GetMeetingPoint(*targets[i], other))
                     return;
                 const Vector3d farEnd = partners[i]->GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint();
                 targets[i]->Point = *corner;
@@ -77,9 +78,9 @@ namespace tavo
                 if (const std::optional<Vector3d> corner = FittingGeometry::GetMeetingPoint(getOwn(0), getOwn(1)))
                 {
                     const size_t turned = GetDistanceToAxis(*corner, *targets[0]) > GetDistanceToAxis(*corner, *targets[1]) ? 0 : 1;
-                    bringToAxis(turned, 1 - turned);
+                    bringToAxis(turned, *targets[1 - turned]);
                 }
-            if (const std::optional<size_t> run = hasBranches ? FittingGeometry::GetLeadingRunEnd(targets) : std::nullopt)
+            if (const std::optional<FittingJoint> run = hasBranches ? FittingGeometry::GetRun(targets) : std::nullopt)
                 for (const size_t branch : {2, 3})
                     if (has(branch))
                         bringToAxis(branch, *run);

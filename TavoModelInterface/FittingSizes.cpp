@@ -120,10 +120,10 @@ namespace tavo
                 return {{0, Vector3dUtils::GetAngle(-joints[0]->Away, joints[1]->Away)}};
             std::map<int32_t, double> angles;
             const bool hasBranches = FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType);
-            if (const std::optional<size_t> run = hasBranches ? FittingGeometry::GetLeadingRunEnd(joints) : std::nullopt)
+            if (const std::optional<FittingJoint> run = hasBranches ? FittingGeometry::GetRun(joints) : std::nullopt)
                 for (const size_t branch : {2, 3})
                     if (Has(joints, branch))
-                        angles[static_cast<int32_t>(branch)] = Vector3dUtils::GetAngle(FittingGeometry::GetRunDirection(joints, *run), joints[branch]->Away);
+                        angles[static_cast<int32_t>(branch)] = Vector3dUtils::GetAngle(run->Away, joints[branch]->Away);
             return angles;
         }
 

@@ -94,13 +94,18 @@ namespace tavo
             return path.empty() ? Vector3d() : endId == 0 ? path.front()->GetEndPoint() : path.back()->GetStartPoint();
         }
 
-        // Whether the end can come to a connector of the fitting: a curve keeps its direction, and neither runs backwards nor gets too short.
-        bool CanReach(const IConnector& end, const Coordinate3d& connector, double allowedAngle)
+        // Whether the end can come to a connector of the fitting: a curve neither runs backwards nor gets too short. It faces the fitting, but for what
+        // nobody sees, or may be bent there like any joint.
+        bool CanReach(const IConnector& end, const Coordinate3d& connector, bool canBend)
         {
             const Coordinate3d present = end.GetCoordinate();
             const Vector3d point = connector.GetOrigin();
             const IMepCurve* const curve = GetCurve(&end);
             const Vector3d farEnd = curve ? GetFarEnd(*curve, end.GetConnectorId()) : point - present.GetZ();
+            const double unseenAngle =
+                curve ? TavoConstants::MaxUnseenOffset / std::max(Vector3dUtils::Distance(farEnd, point), TavoConstants::MinMepCurveLength) : 0;
+            const double allowedAngle =
+                canBend ? TavoConstants::MaxJointAngle : std::clamp(unseenAngle, TavoConstants::TavoAngleRadianTolerance, TavoConstants::MaxJointAngle);
             if (Vector3dUtils::GetAngle(farEnd - point, connector.GetZ()) > allowedAngle)
                 return false;
             if (!curve)
@@ -153,12 +158,10 @@ namespace tavo
             IConnectorManager* const connectors = fitting->GetConnectorManager();
             for (size_t i = 0; i < ends.size(); ++i)
                 own.push_back(connectors ? connectors->GetConnectorById(static_cast<int32_t>(i)) : nullptr);
+            const bool isStraight = !FittingPartTypeUtils::IsElbowFitting(fitting); // from its first end to the second
             bool isSound = std::ranges::find(own, nullptr) == own.end();
             for (size_t i = 0; i < ends.size() && isSound; ++i)
-                isSound =
-                    CanReach(*ends[i], own[i]->GetCoordinate(),
-                             FittingPartTypeUtils::IsTransitionFitting(fitting) ? TavoConstants::MaxJointAngle : TavoConstants::TavoAngleRadianTolerance) &&
-                    TavoFittingUtils::DoSectionsFit(*ends[i], *own[i]);
+                isSound = CanReach(*ends[i], own[i]->GetCoordinate(), isStraight && i < 2) && TavoFittingUtils::DoSectionsFit(*ends[i], *own[i]);
             if (!isSound)
             {
                 document->DeleteElement(fitting->GetElementId());
@@ -190,16 +193,17 @@ namespace tavo
             return nullptr;
         }
 
+        // All in one point, as far as one sees: where a branch leaves the run.
         bool DoAxesMeet(const Ends& ends)
         {
-            for (size_t i = 1; i < ends.size(); ++i)
-                if (!ends[0] || !ends[i])
-                    return false;
-                else if (!Vector3dUtils::IsParallel(ends[0]->GetCoordinate().GetZ(), ends[i]->GetCoordinate().GetZ(),
-                                                    TavoConstants::TavoAngleRadianTolerance) &&
-                         !TavoMathUtils::HasIntersectPoint(ends[0], ends[i]))
-                    return false;
-            return true;
+            if (std::ranges::find(ends, nullptr) != ends.end())
+                return false;
+            const Coordinate3d run = ends.front()->GetCoordinate();
+            const Coordinate3d branch = ends.back()->GetCoordinate();
+            const std::optional<Vector3d> point = TavoMathUtils::GetNearestPoint(run.GetOrigin(), run.GetZ(), branch.GetOrigin(), branch.GetZ());
+            return point && std::ranges::all_of(ends, [&](const IConnector* end) {
+                       return (*point - end->GetCoordinate().GetOrigin()).Cross(end->GetCoordinate().GetZ()).GetLength() <= TavoConstants::MaxUnseenOffset;
+                   });
         }
     } // namespace
 

@@ -70,7 +70,7 @@ namespace tavo
         const Coordinate3d b = second->GetCoordinate();
         const std::optional<Vector3d> onFirst = GetNearestPoint(a.GetOrigin(), a.GetZ(), b.GetOrigin(), b.GetZ());
         const std::optional<Vector3d> onSecond = GetNearestPoint(b.GetOrigin(), b.GetZ(), a.GetOrigin(), a.GetZ());
-        return onFirst && onSecond && Vector3dUtils::IsEqual(*onFirst, *onSecond, TavoConstants::TavoLengthTolerance);
+        return onFirst && onSecond && Vector3dUtils::Distance(*onFirst, *onSecond) <= TavoConstants::MaxUnseenOffset;
     }
 
     Vector3d TavoMathUtils::GetProjectVector(const Vector3d& vector, const Vector3d& axis)

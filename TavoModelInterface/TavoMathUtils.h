@@ -31,7 +31,7 @@ namespace tavo
                                                          zund::Vector3d& projected);
         // Where the curves meet; type 3 takes them as lines without ends. False for parallel ones.
         static bool IntersectCurve3ds(const zund::ICurve3d* first, const zund::ICurve3d* second, int type, std::vector<zund::Vector3d>& points);
-        static bool HasIntersectPoint(const IConnector* first, const IConnector* second);                 // of the connectors' axes
+        static bool HasIntersectPoint(const IConnector* first, const IConnector* second);                 // of the connectors' axes, as far as one sees
         static zund::Vector3d GetProjectVector(const zund::Vector3d& vector, const zund::Vector3d& axis); // the part of the vector along the axis
         // The connector's frame if its instance stood at the placement, in the space in which that is given.
         static bool GetMepInstanceConnectorCoordinate(const IConnector* connector, const zund::Coordinate3d& placement, zund::Coordinate3d& frame);

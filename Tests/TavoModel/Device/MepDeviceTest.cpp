@@ -158,15 +158,14 @@ TEST_F(MepDeviceTest, ATeeSuitsTheValvesThatAreJoinedToIt)
     }
 }
 
-// The tee turns towards its other pipe, and the transitions at both ends leave too short a piece to bridge that.
+// The transitions at both ends leave no piece of the pipe.
 TEST_F(MepDeviceTest, ASizeWhoseTransitionsWouldBeCutOffIsRefused)
 {
     PutValveIntoRun(100, 100);
-    m_Network.Change([&] { m_First->SetStartPoint({-400, 0, 0}); });
-    Pipe* const west = m_Network.AddPipe({-3400, 0, 0}, {-400, 0, 0}, 32);
-    Pipe* const north = m_Network.AddPipe({-400, 0, 0}, {-400, 3000, 0});
+    m_Network.Change([&] { m_First->SetStartPoint({-350, 0, 0}); });
+    Pipe* const west = m_Network.AddPipe({-3400, 0, 0}, {-350, 0, 0}, 32);
+    Pipe* const north = m_Network.AddPipe({-350, 0, 0}, {-350, 3000, 0});
     m_Network.Change([&] { TavoFittingUtils::NewTeeFitting(GetConnector(west, 1), GetConnector(m_First, 0), GetConnector(north, 0)); });
-    m_Network.Change([&] { west->SetStartPoint({-3400, 150, 0}); });
     const std::string before = sample::DescribeNetwork(*m_Network);
     EXPECT_FALSE(m_Network.Change([&] { m_First->SetDiameter(25); }));
     EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);

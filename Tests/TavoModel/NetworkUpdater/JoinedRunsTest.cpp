@@ -1,0 +1,102 @@
+// Runs of curves keep their axes, sizes and types, whatever is joined to them and changed about them.
+#include <gtest/gtest.h>
+
+#include "Support/HeldJoints.h"
+#include "Support/Near.h"
+#include "Support/RunOfCurves.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+
+using namespace zund;
+using namespace tavo;
+using sample::GetConnector;
+
+namespace
+{
+    template <class Kind>
+    class JoinedRuns : public testing::Test
+    {
+    protected:
+        using Ends = std::vector<IConnector*>;
+
+        // Each from the corner outwards, 100 away from it.
+        Ends Draw(const std::vector<std::pair<Vector3d, Vector3d>>& lines)
+        {
+            Ends ends;
+            for (const auto& [start, end] : lines)
+                ends.push_back(GetConnector(m_Network.Draw(start, end), 0));
+            return ends;
+        }
+        IMepFitting* Join(const Ends& ends)
+        {
+            IMepFitting* fitting = nullptr;
+            m_Network.Change([&] {
+                fitting = ends.size() == 2 ? TavoFittingUtils::NewElbowFitting(ends[0], ends[1]) : TavoFittingUtils::NewTeeFitting(ends[0], ends[1], ends[2]);
+            });
+            return fitting;
+        }
+
+        Kind m_Network;
+    };
+    using Kinds = testing::Types<sample::Pipes, sample::RectangularDucts, sample::RoundDucts, sample::CableTrays>;
+} // namespace
+TYPED_TEST_SUITE(JoinedRuns, Kinds);
+
+TYPED_TEST(JoinedRuns, MeetThoughTheirAxesMissEachOtherByAHair)
+{
+    struct Case
+    {
+        const char* Name;
+        std::vector<std::pair<Vector3d, Vector3d>> Lines;
+        bool IsJoined;
+    };
+    const Case cases[] = {
+        {"an elbow of axes that pass each other", {{{-700, 0, 0}, {-3000, 0, 0}}, {{0, 700, 0.19}, {0, 3000, 0.19}}}, true},
+        {"an elbow of short curves", {{{-700, 0, 0}, {-1300, 0, 0}}, {{0, 700, 0.9}, {0, 1300, 0.9}}}, true},
+        {"an elbow of leaning curves", {{{-700, 0, 0}, {-6000, 0, 0.5}}, {{0, 700, -0.5}, {0.5, 6000, 0.5}}}, true},
+        {"too far", {{{-700, 0, 0}, {-3000, 0, 0}}, {{0, 700, 3}, {0, 3000, 3}}}, false},
+        {"a tee in a run that is broken aside", {{{-700, 0, 0}, {-3000, 0, 0}}, {{700, 0.3, 0}, {3000, 0.3, 0}}, {{0, -700, 0.2}, {0, -3000, 0.2}}}, true},
+        {"a tee in a bent run", {{{-700, 0, 0}, {-3000, 0, 0}}, {{700, 28, 0}, {3000, 120, 0}}, {{0, -700, 0}, {0, -3000, 0}}}, true},
+        {"a run that lies beside itself", {{{-700, 0, 0}, {-30000, 0, 0}}, {{700, 30, 0}, {30000, 30, 0}}, {{0, -700, 0}, {0, -3000, 0}}}, false},
+    };
+    for (const Case& item : cases)
+    {
+        SCOPED_TRACE(item.Name);
+        const auto ends = this->Draw(item.Lines);
+        const IMepFitting* const fitting = this->Join(ends);
+        EXPECT_EQ(fitting != nullptr, item.IsJoined);
+        EXPECT_EQ(fitting ? sample::DescribeBadJoints(*this->m_Network, TavoConstants::MaxJointAngle) : "", "");
+        for (size_t i = 0; i < ends.size(); ++i)
+            EXPECT_TRUE(IsNear(TavoAndZundElementConverter::ToMepCurve(ends[i]->GetOwnerElement())->GetEndPoint(), item.Lines[i].second)) << i;
+        this->m_Network.Change([&] {
+            for (const IConnector* const end : ends)
+                this->m_Network->DeleteElement(end->GetOwnerElement()->GetElementId());
+            if (fitting)
+                this->m_Network->DeleteElement(fitting->GetElementId());
+        });
+    }
+}
+
+// Sizes go to and fro: nothing creeps.
+TYPED_TEST(JoinedRuns, LieWhereTheyWereWhenSizesComeBack)
+{
+    const auto ends = this->Draw({{{-700, 0, 0}, {-6000, 0, 0}}, {{700, 14, 0}, {6000, 120, 0}}, {{0, -700, 0.3}, {0, -6000, 0.3}}});
+    ASSERT_TRUE(this->Join(ends));
+    const auto resize = [&](size_t i, double scale) {
+        IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(ends[i]->GetOwnerElement());
+        EXPECT_TRUE(this->m_Network.Change([&] {
+            curve->GetMepCurveType()->GetSectionType() == int32_t(SectionType::Round) ? curve->SetDiameter(scale == 1 ? 100 : 32)
+                                                                                      : curve->SetWidth(400 * scale);
+        }));
+    };
+    for (size_t i = 0; i < 3; ++i)
+        resize(i, 1);
+    const std::string before = sample::DescribeNetwork(*this->m_Network);
+    for (int round = 0; round < 3; ++round)
+        for (size_t i = 0; i < 3; ++i)
+        {
+            resize(i, 0.5);
+            EXPECT_EQ(sample::DescribeBadJoints(*this->m_Network, TavoConstants::MaxJointAngle), "") << i;
+            resize(i, 1);
+            EXPECT_EQ(sample::DescribeNetwork(*this->m_Network), before) << round << " " << i;
+        }
+}
