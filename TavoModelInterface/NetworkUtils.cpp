@@ -82,19 +82,19 @@ namespace tavo
         }
 
         // Elbows, taps and branches turn with their curve. Of a run one end decides, and turns the fitting about the other one, so that the
-        // curve which goes on there keeps its place.
-        void MeetInFitting(Corner& corner, const IMepFitting& fitting, int32_t connectorId, bool isBehindTransition)
+        // curve which goes on there keeps its place. False where the fitting doesn't turn.
+        bool MeetInFitting(Corner& corner, const IMepFitting& fitting, int32_t connectorId, bool isBehindTransition)
         {
             const FittingPartType partType = fitting.GetFittingPartType();
             const bool isTap = FittingPartTypeUtils::IsTapFitting(partType);
             const bool hasRun = HasRun(fitting);
             if (!isTap && !hasRun && !FittingPartTypeUtils::IsElbowFitting(partType))
-                return;
+                return false;
             const Vector3d place = corner.Aim;
             const Vector3d point = isTap ? GetPlace(*GetConnector(fitting, 0)) : fitting.GetOwnerElement()->GetElementPosition()->GetPointByIndex(0);
             const Vector3d across = point - place - TavoMathUtils::GetProjectVector(point - place, *corner.Direction);
             if (isBehindTransition && across.GetLength() > TavoConstants::TavoLengthTolerance)
-                return; // behind an eccentric one
+                return false; // behind an eccentric one
             corner.Point = point;
             corner.Fitting = const_cast<IMepFitting*>(&fitting);
             const auto isConnected = [&](int32_t id) {
@@ -103,13 +103,14 @@ namespace tavo
             };
             const bool isRun = hasRun && connectorId < 2;
             const bool isDecisive = connectorId == (isRun ? 1 : 2) || !isConnected(isRun ? 1 : 2);
-            if (hasRun && ((isRun && isBehindTransition) || !isDecisive))
-                return;
+            if (hasRun && !isDecisive)
+                return false;
             const bool goesOn = isRun && isConnected(1 - connectorId);
             corner.Aim = goesOn ? GetPlace(*GetConnector(fitting, 1 - connectorId)) : point;
             corner.Distance = Vector3dUtils::Distance(corner.Aim, place);
             if (!goesOn)
                 corner.Direction.reset();
+            return true;
         }
 
         Corner GetCorner(const IConnector& end)
@@ -137,9 +138,8 @@ namespace tavo
             if (joint && joint != partner && !joint->IsConnectedViaElementJoin() && !Converter::ToMepCurve(joint->GetOwnerElement()))
                 corner.Behind = joint->GetOwnerElement();
             const IMepFitting* const fitting = joint ? Converter::ToMepFitting(joint->GetOwnerElement()) : nullptr;
-            if (fitting)
-                MeetInFitting(corner, *fitting, joint->GetConnectorId(), joint != partner);
-            const bool isAtRun = fitting && HasRun(*fitting) && joint->GetConnectorId() < 2;
+            const bool isTurning = fitting && MeetInFitting(corner, *fitting, joint->GetConnectorId(), joint != partner);
+            const bool isAtRun = fitting && !isTurning && HasRun(*fitting) && joint->GetConnectorId() < 2;
             if (joint && joint != partner && partner->GetConnectorId() == 0 && (isAtRun || Converter::ToMepDevice(joint->GetOwnerElement())))
             {
                 corner.Aim = GetPlace(*joint); // about which the transition turns
@@ -272,12 +272,20 @@ namespace tavo
         return FollowingMoves(moves).GetConnectorMoves();
     }
 
-    bool NetworkUtils::MoveAside(IMepCurve& curve, const Vector3d& move)
+    bool NetworkUtils::MoveAside(IMepCurve& curve, const Vector3d& move, std::map<ElementId, Vector3d>& carried)
     {
-        const FollowingMoves following({{std::as_const(curve).GetOwnerElement(), move}}, {}, true);
+        const ElementId id = curve.GetElementId();
+        const auto before = carried.find(id);
+        const double share = before == carried.end() ? 0 : std::clamp(before->second.Dot(move) / move.Dot(move), 0.0, 1.0);
+        const FollowingMoves following({{std::as_const(curve).GetOwnerElement(), move * (1 - share)}}, {}, true);
         if (!following.AreAllSound())
             return false;
         following.CarryOut();
+        if (before != carried.end())
+            before->second = before->second - move * share;
+        for (const FollowingMoves::CurveMove& other : following.GetCurves())
+            if (other.Curve != &curve)
+                carried[other.Curve->GetElementId()] = carried[other.Curve->GetElementId()] + other.Across;
         return true;
     }
 

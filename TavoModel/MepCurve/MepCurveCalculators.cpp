@@ -4,6 +4,7 @@
 #include "TavoModel/ElementPosition/PlaceInputs.h"
 #include "TavoModel/MepCurve/MepCurveKind.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -62,7 +63,6 @@ namespace tavo
         const IMepCurve* const curve = Converter::ToMepCurve(element);
         if (!curve)
             return void(Warn(L"pMepCurve为空"));
-        ids->push_back(curve->GetPositionRdId());
         ids->push_back(curve->GetSectionSizeRdId());
         if (const IConnectorManager* const connectors = curve->GetConnectorManager()) // a free end is drawn, a joined one is not
             ids->insert(ids->end(), {connectors->GetConnectedRdId(), connectors->GetDisConnectedRdId()});
@@ -131,14 +131,18 @@ namespace tavo
         ReportPlane(GetDocument()->GetElement(position->GetPlaneElementId()), ids);
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*this).GetTarget()))
             if (const IElement* const connected = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedElement() : nullptr)
+            {
                 ReportPlane(GetDocument()->GetElement(IElementPosition::GetAssociatedPlaneId(connected)), ids);
+                if (Converter::ToMepDevice(connected) && connector->GetConnectorType() != ConnectorType::Curve) // those along the curve wait for it
+                    ReportConnectedInstance(connected, ids);
+            }
     }
 
     void MepCurveReferencePlaneCalculator::Execute()
     {
         NeighbourUpdater* const updater = NeighbourUpdater::Get(GetDocument());
         if (const IMepCurve* const curve = updater ? GetConstCurve() : nullptr)
-            updater->OnLevelMoved(*curve);
+            updater->OnNeighbourMoved(*curve);
     }
 
     void CurveConnectorPositionCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const

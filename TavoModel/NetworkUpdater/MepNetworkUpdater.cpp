@@ -10,6 +10,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/DeviceUtils.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/NetworkUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -41,6 +42,12 @@ namespace tavo
         bool IsAirTerminal(const IElement& element)
         {
             return element.GetBasicInformation()->GetCategoryUid() == TavoCategoryUniIdentities::BICU_HVAC_AIR_TERMINAL;
+        }
+
+        bool HasNewType(const IElement& element) // a device, whose connectors may lie elsewhere now
+        {
+            const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
+            return former && Converter::ToMepDevice(&element) && former->GetBasicInformation()->GetTypeId() != element.GetBasicInformation()->GetTypeId();
         }
 
         bool IsApart(const IConnector& connector, const IConnector& partner)
@@ -123,12 +130,12 @@ namespace tavo
             m_PendingIds.insert(id);
     }
 
-    void MepNetworkUpdater::OnLevelMoved(const IMepCurve& curve)
+    void MepNetworkUpdater::OnNeighbourMoved(const IMepCurve& curve)
     {
         if (m_IsUpdating || m_IsEnding || !IsSwitchedOn())
             return;
         const auto isMoved = [&](const IElement& element) {
-            return UserTransactionUtils::GetFormerElement(m_pDocument, IElementPosition::GetAssociatedPlaneId(&element)) != nullptr;
+            return HasNewType(element) || UserTransactionUtils::GetFormerElement(m_pDocument, IElementPosition::GetAssociatedPlaneId(&element));
         };
         const IElement& element = *curve.GetOwnerElement();
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&element))
@@ -168,6 +175,7 @@ namespace tavo
         m_PendingIds.clear();
         m_FormerEnds.clear();
         m_RejoinedIds.clear();
+        m_CarriedAside.clear();
         m_IsEnding = false;
     }
 
@@ -190,7 +198,7 @@ namespace tavo
         std::set<IMepCurve*> unresolved;
         UpdatePendingNetworks(false, unresolved);
         const bool wasUpdating = std::exchange(m_IsUpdating, true);
-        const bool isMoved = NetworkUtils::MoveAside(curve, move);
+        const bool isMoved = NetworkUtils::MoveAside(curve, move, m_CarriedAside);
         m_IsUpdating = wasUpdating;
         return isMoved;
     }

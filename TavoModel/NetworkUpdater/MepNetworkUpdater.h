@@ -29,7 +29,7 @@ namespace tavo
         void CheckElementsMoveTriggerNetwork(const std::vector<zund::ElementId>&) override { EnableNetworkUpdate(); }
 
         void OnCurveChange(const zund::IElement& element, const zund::ICurve3d& curve, const zund::Coordinate3d& frame) override;
-        void OnLevelMoved(const IMepCurve& curve) override;
+        void OnNeighbourMoved(const IMepCurve& curve) override;
         bool SetSlope(IMepCurve& curve, double rise) override;
         bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) override;
         bool HasPendingMove(const zund::ElementId& id) const override { return m_PendingIds.contains(id); }
@@ -53,7 +53,8 @@ namespace tavo
         std::set<zund::ElementId> m_PendingIds;                                // of elements whose neighbours are still to follow
         std::map<zund::ElementId, std::array<zund::Vector3d, 2>> m_FormerEnds; // of joined curves, before their first change
         std::set<zund::ElementId> m_RejoinedIds;
-        bool m_IsUpdating = false; // what moves now are the neighbours
+        std::map<zund::ElementId, zund::Vector3d> m_CarriedAside; // how far curves have come along with those that got new sizes
+        bool m_IsUpdating = false;                                // what moves now are the neighbours
         bool m_IsEnding = false;
         bool m_IsEnabled = true;
         IMepNetworkUpdaterObserver* m_pDefaultObserver = nullptr; // told last

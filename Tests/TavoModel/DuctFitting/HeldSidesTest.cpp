@@ -78,3 +78,30 @@ TEST_F(HeldSides, ABranchComesAlongAndWhatGoesOnStays)
     EXPECT_TRUE(::IsNear(next->GetEndPoint(), Vector3d(8000, 0, 0), 1e-3));
     EXPECT_TRUE(::IsNear(branch->GetEndPoint(), Vector3d(0, 3000, 0), 1e-3));
 }
+
+// Each takes the next ones along: they go no further for their own sizes.
+TEST_F(HeldSides, ARunThatGetsHigherAsAWholeStaysOnItsBottom)
+{
+    Duct* const next = Add({4000, 0, 0}, {8000, 0, 0});
+    Duct* const aside = Add({8000, 0, 0}, {8000, 4000, 0});
+    Duct* const branch = Add({4000, 0, 0}, {4000, 3000, 0}, 300);
+    m_Document.Change([&] {
+        EXPECT_TRUE(TavoFittingUtils::NewTeeFitting(GetConnector(m_pHeld, 1), GetConnector(next, 0), GetConnector(branch, 0)));
+        EXPECT_TRUE(TavoFittingUtils::NewElbowFitting(GetConnector(next, 1), GetConnector(aside, 0)));
+    });
+    const std::array ducts{m_pHeld, next, aside, branch};
+    m_Document.Change([&] {
+        for (Duct* const duct : ducts)
+            duct->SetVerticalAlignment(tavo::VerticalAlignment::Bottom);
+    });
+    for (const double height : {400.0, 300.0, 500.0})
+    {
+        EXPECT_TRUE(m_Document.Change([&] {
+            for (Duct* const duct : ducts)
+                EXPECT_TRUE(duct->SetHeight(height));
+        }));
+        for (const Duct* const duct : ducts)
+            EXPECT_TRUE(IsNear(duct->GetStartPoint().GetZ(), (height - 200) / 2)) << height;
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
+    }
+}
