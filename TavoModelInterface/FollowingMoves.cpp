@@ -87,6 +87,16 @@ namespace tavo
         {
             return ConnectorUtils::GetPartner(connector, Joined::Following);
         }
+
+        // What the tee or cross goes along its run takes its branches along as a whole, also slanted ones.
+        Vector3d GetWayAlongRun(const IConnector& branchEnd, const Vector3d& way)
+        {
+            const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&branchEnd);
+            const IMepFitting* const fitting = ConnectorUtils::GetFitting(joint);
+            if ((!FittingPartTypeUtils::IsTeeFitting(fitting) && !FittingPartTypeUtils::IsCrossFitting(fitting)) || joint->GetConnectorId() < 2)
+                return {};
+            return TavoMathUtils::GetProjectVector(way, fitting->GetConnectorManager()->GetConnectorById(0)->GetCoordinate().GetZ());
+        }
     } // namespace
 
     // --- one element ---
@@ -190,17 +200,18 @@ namespace tavo
         const IMepCurve* const along = curve ? curve : stretching;
         std::vector<Vector3d> directions = along ? asked.GetAskedAxesAcross(GetMainAxis(*along)) : asked.GetAskedAxes();
         Vector3d wanted = GetPlace(connector) + asked.GetMove() - GetPlace(partner);
+        const bool isKnown = m_Indexes.contains(element);
         if (curve)
         {
             // What slides along a sloping curve changes its height, too.
-            wanted = wanted - GetWayAlong(*curve, wanted);
+            wanted = wanted - GetWayAlong(*curve, isKnown ? wanted : wanted - GetWayAlongRun(partner, wanted));
             Vector3d further = wanted;
             for (const Vector3d& direction : directions)
                 further = further - direction * direction.Dot(wanted);
             if (further.GetLength() > TavoConstants::TavoLengthTolerance)
                 directions.push_back(further.Normalize());
         }
-        else if (const IMepCurve* const from = m_Elements[index].Curve)
+        else if (const IMepCurve* const from = isKnown ? m_Elements[index].Curve : nullptr)
             wanted = wanted + GetWayAlong(*from, GetMove(element) - wanted);
         const Vector3d missing = wanted - GetMove(element);
         Vector3d missingInDirections;

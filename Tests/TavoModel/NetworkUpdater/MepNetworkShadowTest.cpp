@@ -376,7 +376,7 @@ TEST(MepNetworkShadow, TheNextFittingTakesOtherSizes)
     }
 }
 
-// The first tee passes the second, and its branch comes to lie on the other side, where it may get too short for the tee.
+// The run goes past the end of its branch, which comes to lie on the other side, where it may get too short for the tee.
 TEST(MepNetworkShadow, ASlantedBranchTurnsOver)
 {
     const RepairSwitch repair;
@@ -387,7 +387,7 @@ TEST(MepNetworkShadow, ASlantedBranchTurnsOver)
         const std::array pipes{network.AddPipe({0, 0, 0}, {3000, 0, 0}), network.AddPipe({3000, 0, 0}, {6500, 0, 0}),
                                network.AddPipe({6500, 0, 0}, {10000, 0, 0})};
         sample::AddTees(network, pipes, {network.AddPipe({3000, 0, 0}, {5000, -2000, 0}), network.AddPipe({6500, 0, 0}, {6500, 3000, 0})});
-        EXPECT_EQ(ExpectPreviewAndReleaseToAgree(network, pipes[1]->GetElementId(), {way, 0, 0}), hasRoom);
+        EXPECT_EQ(ExpectPreviewAndReleaseToAgree(network, pipes[1]->GetElementId(), {0, -way, 0}), hasRoom);
     }
 }
 

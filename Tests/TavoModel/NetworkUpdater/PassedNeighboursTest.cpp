@@ -268,7 +268,7 @@ TEST_F(Run, CrossesAndValvesArePassedInAnyDirectionAndTapsStay)
     }
 }
 
-// The branches slant, so that a cross which slides along its run draws one of them in; the end of the run itself may be passed.
+// The branches slant, and go along with the cross; the end of the run itself may be passed.
 TEST_F(Run, ACrossKeepsABranchOnEitherSide)
 {
     const auto add = [&](const Vector3d& end) { return m_Network.AddPipe({3000, 0, 0}, end); };
@@ -279,11 +279,16 @@ TEST_F(Run, ACrossKeepsABranchOnEitherSide)
                       ->GetElementId();
     });
     const std::string before = sample::DescribeNetwork(*m_Network);
-    for (const Vector3d& way : {Vector3d(5000, 0, 0), Vector3d(-5000, 0, 0), Vector3d(0, 5000, 0), Vector3d(3000, 3000, 0)})
+    const Vector3d branch = pipes[2]->GetEndPoint() - pipes[2]->GetStartPoint();
+    for (const Vector3d& way : {Vector3d(5000, 0, 0), Vector3d(-5000, 0, 0)})
     {
         Move(crossId, way);
-        EXPECT_EQ(sample::DescribeNetwork(*m_Network), before) << way.GetX() << ", " << way.GetY();
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+        EXPECT_TRUE(IsNear(pipes[2]->GetEndPoint() - pipes[2]->GetStartPoint(), branch));
+        ASSERT_TRUE(UndoRedoUtils::Undo(m_Network));
     }
+    Move(crossId, {0, 5000, 0}); // aside, past the end of a branch
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
     m_Network.Change([&] { pipes[1]->SetEndPoint({4000, 0, 0}); });
     Move(crossId, {2000, 0, 0});
     EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
