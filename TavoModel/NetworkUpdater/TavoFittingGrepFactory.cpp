@@ -62,6 +62,11 @@ namespace tavo
             return values;
         }
 
+        const SharedGraphicsShape& GetShape(const IMepInstance& instance)
+        {
+            return instance.GetInstance()->GetSymbolGRepComponent()->GetSharedShape();
+        }
+
         std::vector<uint32_t> MeasureUpdates(IMepFitting& fitting)
         {
             const auto getSize = [] { return std::rand() % 50 + 10; };
@@ -114,16 +119,32 @@ namespace tavo
         IDocument* const document = type.GetDocument();
         Template& known = m_Templates.Get(document)[type.GetElementId()];
         const std::vector<double> typeValues = GetValues(type);
-        const IElement* const present = std::as_const(*document).GetElement(known.FittingId);
-        if (!present || present->GetBasicInformation()->GetTypeId() != type.GetElementId())
+        const IMepInstance* hidden = Converter::ToMepInstance(std::as_const(*document).GetElement(known.FittingId));
+        const bool isOfType = hidden && hidden->GetElement()->GetBasicInformation()->GetTypeId() == type.GetElementId();
+        if (!isOfType || known.TypeValues != typeValues || GetShape(*hidden).Get() != known.Shape.Get())
         {
-            known = {HiddenFitting::Create(document, type.GetElementId()), typeValues, {}, {}};
-            if (const IMepInstance* const hidden = Converter::ToMepInstance(std::as_const(*document).GetElement(known.FittingId)))
-                known.OwnValues = GetOwnValues(*hidden);
+            if (isOfType)
+                document->DeleteElement(known.FittingId);
+            known = {HiddenFitting::Create(document, type.GetElementId()), typeValues, {}, true, {}, {}};
+            hidden = Converter::ToMepInstance(std::as_const(*document).GetElement(known.FittingId));
+            if (!hidden)
+                return Warn(L"fittingId无效");
+            known.OwnValues = GetOwnValues(*hidden);
+            known.Shape = GetShape(*hidden);
         }
-        if (known.TypeValues != typeValues)
-            known = {known.FittingId, typeValues, known.OwnValues, {}};
-        return Converter::ToMepInstance(std::as_const(*document).GetElement(known.FittingId)) ? &known : static_cast<Template*>(Warn(L"fittingId无效"));
+        return &known;
+    }
+
+    void TavoFittingGrepFactory::PutBack(Template& known, IMepInstance& hidden)
+    {
+        if (known.IsAsNew)
+            return;
+        for (const auto& [definitionUid, value] : known.OwnValues)
+            TavoElementUtils::SetParameterValue(hidden.GetElement(), definitionUid, value);
+        FittingSizes().WriteTo(hidden);
+        HiddenFitting::CopyGraphics(hidden);
+        known.Shape = GetShape(hidden);
+        known.IsAsNew = true;
     }
 
     const TavoFittingGrep* TavoFittingGrepFactory::GetGRep(Template& known, IMepInstance& hidden, const FittingSizes& sizes, const IMepInstance* present)
@@ -139,6 +160,8 @@ namespace tavo
             TavoElementUtils::SetParameterValue(element, definitionUid, value);
         sizes.WriteTo(hidden);
         TavoFittingGrep grep{HiddenFitting::CopyGraphics(hidden), FittingJoint::OfAll(hidden)};
+        known.IsAsNew = false;
+        known.Shape = GetShape(hidden);
         if (!grep.Graphics)
             return Warn(L"opGraphicsNodeGroup为空");
         const Vector3d place = element->GetElementPosition()->GetPointByIndex(0);
@@ -159,7 +182,9 @@ namespace tavo
             return nullptr;
         if (ConnectorUtils::GetAllConnectors(std::as_const(*fitting).GetOwnerElement()).size() != joints.size())
             return Warn(L"数据不一致");
-        return GetGRep(*known, *fitting, GetRoundedSizes(*fitting, joints), present);
+        PutBack(*known, *fitting);
+        const IMepFitting* const presentFitting = present ? Converter::ToMepFitting(present->GetElement()) : nullptr;
+        return GetGRep(*known, *fitting, GetRoundedSizes(presentFitting ? *presentFitting : *fitting, joints), present);
     }
 
     const TavoFittingGrep* TavoFittingGrepFactory::GetResizedGRep(const IMepInstance& present, const FittingSizes& sizes)

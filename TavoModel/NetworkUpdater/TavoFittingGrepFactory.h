@@ -9,6 +9,7 @@
 #include "TavoModelInterface/FittingSizes.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/DocumentEvents.h"
+#include "ZundModel/IElementModelShape.h"
 
 namespace zund
 {
@@ -41,7 +42,7 @@ namespace tavo
         static TavoFittingGrepFactory* Get();
         void On(zund::IDocumentEventArgs* args) override;
 
-        // Kept here while the type stays as it is. Null where the fitting can't be made, or has another number of connectors. One that is there
+        // Kept here while the type and its family stay as they are. Null where the fitting can't be made, or has another number of connectors. One that is there
         // already keeps what was typed for it.
         const TavoFittingGrep* GetFittingGRep(const zund::IInstanceType* type, const FittingJoints& joints, const IMepInstance* present = nullptr);
         const TavoFittingGrep* GetResizedGRep(const IMepInstance& present, const FittingSizes& sizes); // the same for a device, too
@@ -55,10 +56,13 @@ namespace tavo
             zund::ElementId FittingId;
             std::vector<double> TypeValues; // that the graphics were made with
             Values OwnValues;               // of a new fitting
+            bool IsAsNew = true;            // it has these
+            zund::SharedGraphicsShape Shape; // when it was last looked at; another one comes with a family that is loaded again
             std::map<TavoFittingParameterKey, TavoFittingGrep> Greps;
         };
         Template* GetTemplate(const zund::IInstanceType& type);
         static Values GetOwnValues(const IMepInstance& instance);
+        static void PutBack(Template& known, IMepInstance& hidden); // what was measured last has no say in the next sizes
         static const TavoFittingGrep* GetGRep(Template& known, IMepInstance& hidden, const FittingSizes& sizes, const IMepInstance* present);
 
         PerDocument<std::map<zund::ElementId, Template>> m_Templates; // by type
