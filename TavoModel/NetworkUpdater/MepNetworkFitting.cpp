@@ -89,21 +89,23 @@ namespace tavo
             return joints;
         }
 
-        // Between two ends that face each other, halfway: the present one, or one by the routing preferences of the curve at the first.
+        // Between two ends that face each other, halfway: the former one, or a new one by the routing preferences of the curve at the first, as long as
+        // the former.
         std::optional<std::pair<const TavoFittingGrep*, Matrix4d>> FindTransition(const IDocument& document, const MepNetworkEdge& edge,
                                                                                   const FittingJoint& curveEnd, const FittingJoint& other,
-                                                                                  const IMepFitting* present)
+                                                                                  const IMepFitting* former, bool isFormerKept)
         {
             const IMepCurveType* const curveType = GetCurveType(document, edge);
             if (!curveType)
                 return std::nullopt;
-            for (const ElementId& typeId : present ? std::vector{present->GetElement()->GetBasicInformation()->GetTypeId()}
-                                                   : TavoFittingUtils::ChooseTypes(*curveType, Group::Transitions, {curveEnd, other}))
+            const ElementId formerTypeId = former ? former->GetElement()->GetBasicInformation()->GetTypeId() : ElementId();
+            for (const ElementId& typeId :
+                 isFormerKept ? std::vector{formerTypeId} : TavoFittingUtils::ChooseTypes(*curveType, Group::Transitions, {curveEnd, other}))
                 for (const bool isTurned : {false, true}) // its first end may have the other's shape
                 {
                     const FittingJoints joints{isTurned ? other : curveEnd, isTurned ? curveEnd : other};
                     const auto* const type = ObjectCast<IInstanceType>(document.GetElement(typeId));
-                    const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints, present) : nullptr;
+                    const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints, typeId == formerTypeId ? former : nullptr) : nullptr;
                     const std::optional<Matrix4d> motion =
                         grep ? FittingGeometry::GetMotion(FittingPartType::Transition, grep->Connectors, joints) : std::nullopt;
                     if (motion && IsOfOneSize(Transform(*grep->Connectors[0], *motion), *joints[0]) &&
@@ -187,7 +189,7 @@ namespace tavo
                 if (!m_Fitting.Parts.empty())
                     m_Fitting.ReplacedIds.insert(m_Vertex.GetOwnerId());
                 for (size_t i = 0; i < m_Edges.size(); ++i)
-                    if (m_Edges[i] && !AddTransition(i, m_Present ? ReplaceTransitions(i) : nullptr))
+                    if (m_Edges[i] && !AddTransition(i, m_Present && ReplaceTransitions(i)))
                         return false;
                 return true;
             }
@@ -256,18 +258,29 @@ namespace tavo
                 return Transform(grep->Connectors, motion);
             }
 
-            // The present ones before that curve. The one that takes another size there is handed out.
-            const IMepFitting* ReplaceTransitions(size_t index)
+            // The present ones before that curve. Whether the first of them stays, and takes another size.
+            bool ReplaceTransitions(size_t index)
             {
                 const IConnector* const connector = m_Connectors[index];
                 AddTransitionsAt(*connector, m_Fitting.ReplacedIds);
                 const IConnector* const end = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
                 const bool isSameCurve = end && end->GetOwnerElement()->GetElementId() == m_Edges[index]->GetCurveId();
-                return isSameCurve && end != connector->GetConnectedConnector() ? Converter::ToMepFitting(connector->GetConnectedElement()) : nullptr;
+                return isSameCurve && end != connector->GetConnectedConnector();
+            }
+
+            const IMepFitting* FindFormerTransition(size_t index) const
+            {
+                const IMepCurve* const curve = Converter::ToMepCurve(m_Document.GetElement(m_Edges[index]->GetCurveId()));
+                const IConnector* const curveEnd = curve ? GetEnd(*curve, m_Edges[index]->GetStartVertex() == &m_Vertex ? 0 : 1) : nullptr;
+                for (const IConnector* const end : {curveEnd, m_Present ? m_Connectors[index] : nullptr})
+                    if (const IElement* const partner = end ? end->GetConnectedElement() : nullptr;
+                        FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(partner)) && !m_Graph.GetVertex(partner->GetElementId()))
+                        return Converter::ToMepFitting(partner);
+                return nullptr;
             }
 
             // Between the fitting's connector and its curve, where their sizes differ.
-            bool AddTransition(size_t index, const IMepFitting* present)
+            bool AddTransition(size_t index, bool isFormerKept)
             {
                 const MepNetworkEdge& edge = *m_Edges[index];
                 const FittingJoint& curveEnd = *m_Joints[index];
@@ -280,7 +293,7 @@ namespace tavo
                 FittingJoint ends[] = {curveEnd, connector};
                 ends[0].Point = connector.Point;
                 ends[1].Away = -connector.Away;
-                const auto transition = FindTransition(m_Document, edge, ends[0], ends[1], present);
+                const auto transition = FindTransition(m_Document, edge, ends[0], ends[1], FindFormerTransition(index), isFormerKept);
                 if (!transition)
                     return false;
                 const auto& [grep, motion] = *transition;
@@ -294,7 +307,7 @@ namespace tavo
             bool ReplaceUnion()
             {
                 const size_t first = m_Edges[0] ? 0 : 1;
-                const auto transition = FindTransition(m_Document, *m_Edges[first], *m_Joints[first], *m_Joints[1 - first], nullptr);
+                const auto transition = FindTransition(m_Document, *m_Edges[first], *m_Joints[first], *m_Joints[1 - first], nullptr, false);
                 if (!transition)
                     return false;
                 m_Fitting.Parts.push_back(*transition);

@@ -7,8 +7,10 @@
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoElementUtils.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 
 using namespace zund;
@@ -58,11 +60,34 @@ namespace tavo
             return !TavoFittingUtils::AreSectionsEqual(*sectionData1, *sectionData2, turn == ConnectorUtils::SectionTurn::Quarter);
         }
 
-        // The curve's end first. Null, and the ends connected as before, when no fitting can be made.
+        // The transition that stood at the end before this transaction, and went.
+        const IElement* FindFormerTransition(const IConnector& end)
+        {
+            const IDocument* const document = end.GetOwnerElement()->GetDocument();
+            const IElement* const owner = UserTransactionUtils::GetFormerElement(document, end.GetOwnerElement()->GetElementId());
+            const IConnectorManager* const connectors = ConnectorUtils::GetConnectorManager(owner);
+            const IConnector* const formerEnd = connectors ? connectors->GetConnectorById(end.GetConnectorId()) : nullptr;
+            const ElementId id = formerEnd ? formerEnd->GetConnectedElementId() : ElementId();
+            const IElement* const former = document->GetElement(id) ? nullptr : UserTransactionUtils::GetFormerElement(document, id);
+            return FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(former)) ? former : nullptr;
+        }
+
+        // The curve's end first. Null, and the ends connected as before, when no fitting can be made. One that is made anew is as long as the former.
         IMepFitting* JoinByTransition(IConnector& end1, IConnector& end2)
         {
-            return Converter::ToMepCurve(end1.GetOwnerElement()) ? TavoFittingUtils::NewTransitionFitting(&end1, &end2)
-                                                                 : TavoFittingUtils::NewTransitionFitting(&end2, &end1);
+            const bool isFirst = Converter::ToMepCurve(end1.GetOwnerElement());
+            IConnector& ofCurve = isFirst ? end1 : end2;
+            IConnector& other = isFirst ? end2 : end1;
+            IMepFitting* const fitting = TavoFittingUtils::NewTransitionFitting(&ofCurve, &other);
+            const IElement* const atCurve = fitting ? FindFormerTransition(ofCurve) : nullptr;
+            const IElement* const former = atCurve || !fitting ? atCurve : FindFormerTransition(other);
+            if (former && former->GetBasicInformation()->GetTypeId() == fitting->GetElement()->GetBasicInformation()->GetTypeId())
+            {
+                const UniIdentity& lengthUid = GetParamDef_TransitionLengthParameter()->GetUid();
+                if (const OwnerPtr<IParameter> length = former->GetElementParameters()->GetParameterByUid(lengthUid); IParameter::IsValidParameter(length))
+                    TavoElementUtils::SetParameterValue(fitting->GetElement(), lengthUid, length->GetValueAsDouble());
+            }
+            return fitting;
         }
 
         // A new transition in place of a fitting; the old one stays where none can be made.
