@@ -79,6 +79,12 @@ namespace tavo
         return square > 0 ? axis * (vector.Dot(axis) / square) : Vector3d();
     }
 
+    bool TavoMathUtils::IsAlong(const std::array<Vector3d, 2>& ends, const Vector3d& place)
+    {
+        const Vector3d axis = (ends[1] - ends[0]).Normalize();
+        return (ends[0] - place).Dot(axis) * (ends[1] - place).Dot(axis) < 0;
+    }
+
     bool TavoMathUtils::GetMepInstanceConnectorCoordinate(const IConnector* connector, const Coordinate3d& placement, Coordinate3d& frame)
     {
         const std::optional<Coordinate3d> place = connector ? GetPlace(connector->GetOwnerElement()) : std::nullopt;

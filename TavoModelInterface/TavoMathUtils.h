@@ -1,6 +1,7 @@
 // Geometry questions of pipes and their joints.
 #pragma once
 
+#include <array>
 #include <optional>
 
 #include "ZundGeometry/Curves.h"
@@ -33,6 +34,7 @@ namespace tavo
         static bool IntersectCurve3ds(const zund::ICurve3d* first, const zund::ICurve3d* second, int type, std::vector<zund::Vector3d>& points);
         static bool HasIntersectPoint(const IConnector* first, const IConnector* second);                 // of the connectors' axes, as far as one sees
         static zund::Vector3d GetProjectVector(const zund::Vector3d& vector, const zund::Vector3d& axis); // the part of the vector along the axis
+        static bool IsAlong(const std::array<zund::Vector3d, 2>& ends, const zund::Vector3d& place); // beside the line, not beyond its ends
         // The connector's frame if its instance stood at the placement, in the space in which that is given.
         static bool GetMepInstanceConnectorCoordinate(const IConnector* connector, const zund::Coordinate3d& placement, zund::Coordinate3d& frame);
         // Moves and turns the element from where it stands to the frame, as far as its position lets it.

@@ -5,11 +5,9 @@
 #include "TavoModelInterface/AnnotationTextUtil.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/ICableTray.h"
-#include "TavoModelInterface/IDuct.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IMepProvisionOpening.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
-#include "TavoModelInterface/IPipe.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoElementUtils.h"
@@ -22,12 +20,13 @@ namespace tavo
 {
     namespace
     {
-        double GetDistance(const IMepCurve& curve, const Vector3d& point)
+        // How far the point lies beyond the curve's ends, and aside. The first counts more: curves of one run may lie aside of each other.
+        std::pair<double, double> GetDistance(const IMepCurve& curve, const Vector3d& point)
         {
             const Vector3d start = curve.GetStartPoint();
             const Vector3d axis = curve.GetEndPoint() - start;
-            const double share = std::clamp((point - start).Dot(axis) / std::max(axis.Dot(axis), Constants::DOUBLE_EPS), 0.0, 1.0);
-            return Vector3dUtils::Distance(start + axis * share, point);
+            const double share = (point - start).Dot(axis) / std::max(axis.Dot(axis), Constants::DOUBLE_EPS);
+            return {std::abs(share - std::clamp(share, 0.0, 1.0)) * axis.GetLength(), Vector3dUtils::Distance(start + axis * share, point)};
         }
 
         IMepCurve* FindNearest(const std::vector<IMepCurve*>& curves, const Vector3d& point)
@@ -43,27 +42,6 @@ namespace tavo
                 return Vector3dUtils::Distance(getEnd(first, ends.first), getEnd(second, ends.second));
             };
             return std::ranges::min({std::pair(0, 0), std::pair(0, 1), std::pair(1, 0), std::pair(1, 1)}, {}, getGap);
-        }
-
-        ElementId GetInsulationId(const IMepCurve& curve)
-        {
-            const IPipe* const pipe = ObjectCast<IPipe>(&curve);
-            const IDuct* const duct = ObjectCast<IDuct>(&curve);
-            return pipe ? pipe->GetPipeInsulationId() : duct ? duct->GetDuctInsulationId() : ElementId();
-        }
-
-        // A curve without insulation takes over that of the other one.
-        void MoveInsulation(const IMepCurve& curve, IMepCurve& newHost)
-        {
-            IElement* const element = curve.GetDocument()->GetElement(GetInsulationId(curve));
-            auto* const insulation = ObjectCast<IInsulationLiningBase>(TavoAndZundElementConverter::ToMepCurve(element));
-            if (!insulation || newHost.GetDocument()->GetElement(GetInsulationId(newHost)) || !insulation->SetHostCurveId(newHost.GetElementId()))
-                return;
-            if (IPipe* const pipe = ObjectCast<IPipe>(&newHost))
-                pipe->SetPipeInsulationId(element->GetElementId());
-            else if (IDuct* const duct = ObjectCast<IDuct>(&newHost))
-                duct->SetDuctInsulationId(element->GetElementId());
-            insulation->MarkThicknessRdId(); // it is drawn anew, around its new host
         }
 
         bool IsPlaceOrSize(const IParameter& parameter)
@@ -106,6 +84,7 @@ namespace tavo
         for (const IMepCurve* const curve : curves)
         {
             m_FormerIds.insert(curve->GetElementId());
+            m_Covers.Add(*curve);
             for (const ElementId& id : curve->GetDocument()->GetRelatedElementIds(curve->GetElementId()))
             {
                 IElement* const element = curve->GetDocument()->GetElement(id);
@@ -161,6 +140,7 @@ namespace tavo
             if (IMepCurve* const host = FindNearest(curves, point))
                 if (IConnector* const connector = host->AddCurveConnector(point))
                     connector->ConnectTo(tap);
+        m_Covers.PutOn(curves);
     }
 
     bool TavoMepCurveUtils::ProjectPointOnMepCurve(const IMepCurve* curve, const Vector3d& point, Vector3d& projected, double tolerance)
@@ -228,7 +208,6 @@ namespace tavo
                     partners.push_back(partner);
             }
         things.PutOn({kept});
-        MoveInsulation(*absorbed, *kept);
         kept->GetDocument()->DeleteElement(absorbed->GetElementId());
         absorbed = nullptr;
         for (IConnector* const partner : partners)

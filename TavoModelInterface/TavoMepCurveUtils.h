@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/CurveCovers.h"
 
 namespace tavo
 {
@@ -25,6 +25,7 @@ namespace tavo
         std::vector<IMepAnnotationText*> m_Texts;
         std::set<zund::IElement*> m_Openings;
         std::vector<std::pair<IConnector*, zund::Vector3d>> m_Taps;
+        CurveCovers m_Covers;
     };
 
     class TavoMepCurveUtils

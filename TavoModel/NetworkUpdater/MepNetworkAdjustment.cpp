@@ -263,6 +263,9 @@ namespace tavo
 
             bool Rejoin()
             {
+                std::vector<ElementId>& formerIds = m_Graph.GetPlan().FormerRuns.emplace_back();
+                for (const MepNetworkEdge* const edge : m_Run.Edges)
+                    formerIds.push_back(edge->GetCurveId());
                 for (const Piece& piece : m_Pieces)
                 {
                     piece.Edge->SetReversed(false);
@@ -304,7 +307,10 @@ namespace tavo
                 return false;
             const auto isTapped = [](const IConnector* connector) { return connector && connector->GetConnectorType() == ConnectorType::Curve; };
             if (!unsuited.empty() || std::ranges::any_of(ConnectorUtils::GetAllConnectors(curve.GetElement()), isTapped))
+            {
                 graph.GetPlan().RejoinedEdges.push_back(&edge);
+                graph.GetPlan().FormerRuns.push_back({edge.GetCurveId()});
+            }
             return HasRoom(edge, direction);
         }
 
@@ -350,7 +356,10 @@ namespace tavo
             TakeInCurvesAtChangedFittings(*this);
         isDone = isDone && MakeRoomBesideChangedFittings(*this) && HaveFittingsRoom(*this);
         if (!isDone)
+        {
             m_Plan.RejoinedEdges.clear();
+            m_Plan.FormerRuns.clear();
+        }
         return isDone;
     }
 } // namespace tavo

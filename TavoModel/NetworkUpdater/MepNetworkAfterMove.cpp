@@ -49,7 +49,7 @@ namespace tavo
                 return false;
             isLegal = isLegal && (!isRepaired || graph.Adjust() || isOtherAsked);
             if (!isLegal && reason)
-                *reason = L"位置不足，无法连接";
+                *reason = graph.GetPlan().Refusal;
             return isLegal;
         }
     } // namespace
@@ -69,6 +69,7 @@ namespace tavo
             TakeIn(*move.Curve->GetOwnerElement());
         TakeInCrossedRuns(*this);
         const bool isLegal = IsMoveLegal(*this, moved, reason);
+        m_Plan.AddOtherMoves(*this, following.GetInstances());
         m_Plan.AddAirTerminalMoves(*this);
         SetImaginaryConnectorMoves({});
         return isLegal;

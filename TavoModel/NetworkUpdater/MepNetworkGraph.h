@@ -34,9 +34,9 @@ namespace tavo
         bool Adjust();                                           // puts the straight runs in order; false where there is no room
         const MepNetworkPlan& GetPlan() const { return m_Plan; } // of the new order
         MepNetworkPlan& GetPlan() { return m_Plan; }
-        // Carries out the new order, once all has come along but the ends of the curves that it concerns. False when a step fails: the fittings that were to
-        // go then stay. Tells which were replaced, and by which.
-        bool Rebuild(ThingsAlongMepCurves& things, std::map<zund::ElementId, zund::ElementId>& replacedIds) const;
+        // Carries out the new order, once all has come along but the ends of the curves that it concerns. For each run that had an order come the things
+        // along it. False when a step fails: the fittings that were to go then stay. Tells which were replaced, and by which.
+        bool Rebuild(std::vector<ThingsAlongMepCurves>& things, std::map<zund::ElementId, zund::ElementId>& replacedIds) const;
         void ImaginaryRebuild(); // shows the extra curves, too, by which an installed factory would connect others
 
         zund::IDocument* GetDocument() const { return m_pDocument; }

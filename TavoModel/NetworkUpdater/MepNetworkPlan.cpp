@@ -8,6 +8,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 #include "ZundModel/IDocument.h"
 
 using namespace zund;
@@ -27,17 +28,11 @@ namespace tavo
         }
     } // namespace
 
-    bool IsAlong(const std::array<Vector3d, 2>& ends, const Vector3d& place)
-    {
-        const Vector3d axis = (ends[1] - ends[0]).Normalize();
-        return (ends[0] - place).Dot(axis) * (ends[1] - place).Dot(axis) < 0;
-    }
-
-    std::vector<IMepCurve*> MepNetworkPlan::GetRejoinedCurves(IDocument& document) const
+    std::vector<IMepCurve*> MepNetworkPlan::GetFormerCurves(IDocument& document, size_t run) const
     {
         std::vector<IMepCurve*> curves;
-        for (const MepNetworkEdge* const edge : RejoinedEdges)
-            curves.push_back(Converter::ToMepCurve(document.GetElement(edge->GetCurveId())));
+        for (const ElementId& id : FormerRuns[run])
+            curves.push_back(Converter::ToMepCurve(document.GetElement(id)));
         return curves;
     }
 
@@ -60,17 +55,32 @@ namespace tavo
         const MepNetworkEdge* const present = graph.GetEdge(former.GetElementId());
         if (present && std::ranges::find(RejoinedEdges, present) == RejoinedEdges.end())
             return present;
+        const auto run = std::ranges::find_if(FormerRuns, [&](const auto& ids) { return std::ranges::count(ids, former.GetElementId()) > 0; });
         const MepNetworkEdge* main = nullptr;
         double nearest = Constants::MATH_INFINITY;
         for (const MepNetworkEdge* const edge : RejoinedEdges)
         {
             const double distance = (place - edge->GetStartPoint()).Cross(edge->GetDirection()).GetLength();
-            if (distance >= nearest || !IsAlong({edge->GetStartPoint(), edge->GetEndPoint()}, place))
+            if (distance >= nearest || run == FormerRuns.end() || !std::ranges::count(*run, edge->GetCurveId()) ||
+                !TavoMathUtils::IsAlong({edge->GetStartPoint(), edge->GetEndPoint()}, place))
                 continue;
             main = edge;
             nearest = distance;
         }
         return main;
+    }
+
+    void MepNetworkPlan::AddOtherMoves(const MepNetworkGraph& graph, const std::vector<std::pair<const IElement*, Vector3d>>& instances)
+    {
+        std::set<ElementId> idsAtVertices;
+        for (const auto& vertex : graph.GetVertexs())
+        {
+            idsAtVertices.insert(vertex->GetOwnerId());
+            idsAtVertices.insert(vertex->GetRelatedMepInstanceIds().begin(), vertex->GetRelatedMepInstanceIds().end());
+        }
+        for (const auto& [instance, move] : instances)
+            if (!idsAtVertices.contains(instance->GetElementId()))
+                OtherMoves.try_emplace(instance->GetElementId(), move);
     }
 
     void MepNetworkPlan::AddAirTerminalMoves(const MepNetworkGraph& graph)

@@ -1,7 +1,6 @@
 // What a move changes in the network, beside all that comes along as it is.
 #pragma once
 
-#include <array>
 #include <map>
 #include <set>
 
@@ -10,6 +9,7 @@
 namespace zund
 {
     class IDocument;
+    class IElement;
 }
 
 namespace tavo
@@ -28,18 +28,19 @@ namespace tavo
         };
 
         std::vector<MepNetworkEdge*> RejoinedEdges;           // those of the runs that were put in order, along each run
+        std::vector<std::vector<zund::ElementId>> FormerRuns; // the curves that each of these runs had
         std::vector<zund::ElementId> DeletedIds;              // elements that the new order has no place for
         std::vector<Aside> Asides;                            // what goes to another axis of its run, or makes room for a fitting
         std::vector<zund::ElementId> ResizedIds;              // fittings for which others make room
         std::map<zund::ElementId, zund::Vector3d> OtherMoves; // of instances at no curve's end
+        const wchar_t* Refusal = L"位置不足，无法连接";       // why there is no new order
 
-        std::vector<IMepCurve*> GetRejoinedCurves(zund::IDocument& document) const;
+        std::vector<IMepCurve*> GetFormerCurves(zund::IDocument& document, size_t run) const;
         // The connectors along those curves, and along all that are joined anew or go.
         std::vector<const IConnector*> GetTapped(const zund::IDocument& document, std::set<zund::ElementId> curveIds) const;
-        // The curve on which a tap of the former one sits then.
+        // The curve on which a tap of the former one sits then: one of the same run.
         const MepNetworkEdge* FindNewMain(const MepNetworkGraph& graph, const IMepCurve& former, const zund::Vector3d& place) const;
+        void AddOtherMoves(const MepNetworkGraph& graph, const std::vector<std::pair<const zund::IElement*, zund::Vector3d>>& instances);
         void AddAirTerminalMoves(const MepNetworkGraph& graph); // they stay on the faces of their ducts
     };
-
-    bool IsAlong(const std::array<zund::Vector3d, 2>& ends, const zund::Vector3d& place); // of a curve with those ends
 } // namespace tavo

@@ -75,7 +75,7 @@ namespace tavo
         class NetworkRebuild
         {
         public:
-            NetworkRebuild(const MepNetworkGraph& graph, ThingsAlongMepCurves& things)
+            NetworkRebuild(const MepNetworkGraph& graph, std::vector<ThingsAlongMepCurves>& things)
                 : m_Graph(graph), m_Document(*graph.GetDocument()), m_Plan(graph.GetPlan()), m_Things(things), m_DeletedIds(m_Plan.DeletedIds)
             {
             }
@@ -124,17 +124,15 @@ namespace tavo
                     if (vertex->NeedsNewFitting())
                         for (const MepNetworkEdge* const edge : vertex->GetEdges())
                             Disconnect(*GetCurveEnd(*edge, *vertex));
-                for (IMepCurve* const curve : m_Plan.GetRejoinedCurves(m_Document))
-                    m_Things.TakeOffTaps(*curve);
+                for (size_t i = 0; i < m_Things.size(); ++i)
+                    for (IMepCurve* const curve : m_Plan.GetFormerCurves(m_Document, i))
+                        m_Things[i].TakeOffTaps(*curve);
                 for (const ElementId& id : std::vector(m_DeletedIds))
                 {
                     IElement* const element = m_Document.GetElement(id);
                     if (IMepCurve* const curve = Converter::ToMepCurve(element))
-                    {
-                        m_Things.TakeOffTaps(*curve);
                         for (const int end : {0, 1})
                             Disconnect(*curve->GetConnectorManager()->GetConnectorById(end));
-                    }
                     ConnectorUtils::DisconnectAll(element);
                 }
             }
@@ -186,7 +184,12 @@ namespace tavo
                 bool isDone = true;
                 for (size_t i = 0; i < typeIds.size(); ++i)
                     isDone = ConnectByCurve(*m_Plan.RejoinedEdges[i], typeIds[i]) && isDone;
-                m_Things.PutOn(m_Plan.GetRejoinedCurves(m_Document));
+                for (size_t i = 0; i < m_Things.size(); ++i)
+                {
+                    std::vector<IMepCurve*> curves = m_Plan.GetFormerCurves(m_Document, i);
+                    std::erase_if(curves, [&](const IMepCurve* curve) { return std::ranges::count(m_Plan.DeletedIds, curve->GetElementId()) > 0; });
+                    m_Things[i].PutOn(curves);
+                }
                 return isDone;
             }
 
@@ -266,12 +269,12 @@ namespace tavo
             const MepNetworkGraph& m_Graph;
             IDocument& m_Document;
             const MepNetworkPlan& m_Plan;
-            ThingsAlongMepCurves& m_Things;
+            std::vector<ThingsAlongMepCurves>& m_Things; // by run
             std::vector<ElementId> m_DeletedIds;
         };
     } // namespace
 
-    bool MepNetworkGraph::Rebuild(ThingsAlongMepCurves& things, std::map<ElementId, ElementId>& replacedIds) const
+    bool MepNetworkGraph::Rebuild(std::vector<ThingsAlongMepCurves>& things, std::map<ElementId, ElementId>& replacedIds) const
     {
         return m_Plan.RejoinedEdges.empty() || NetworkRebuild(*this, things).Run(replacedIds);
     }

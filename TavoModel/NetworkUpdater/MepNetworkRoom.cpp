@@ -11,6 +11,7 @@
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 #include "ZundModel/IDocument.h"
 
 using namespace zund;
@@ -23,7 +24,7 @@ namespace tavo
     {
         using CurveEnds = std::map<const MepNetworkEdge*, std::array<Vector3d, 2>>; // at the fittings that are to come
 
-        // Whether there is a curve, after the move, wherever something is joined along one.
+        // Whether there is a curve of their run, after the move, wherever something is joined along one.
         bool HaveTapsAPlace(const MepNetworkGraph& graph, const CurveEnds& curveEnds)
         {
             std::set<ElementId> changedIds;
@@ -33,7 +34,7 @@ namespace tavo
                 const Vector3d place = graph.GetConnectorOrigin(*connector);
                 const MepNetworkEdge* const main = graph.GetPlan().FindNewMain(graph, *Converter::ToMepCurve(connector->GetOwnerElement()), place);
                 const auto changed = curveEnds.find(main);
-                return main && (changed == curveEnds.end() || IsAlong(changed->second, place));
+                return main && (changed == curveEnds.end() || TavoMathUtils::IsAlong(changed->second, place));
             });
         }
 
@@ -166,7 +167,7 @@ namespace tavo
         return RoomBesideFittings(graph).Make();
     }
 
-    bool HaveFittingsRoom(const MepNetworkGraph& graph)
+    bool HaveFittingsRoom(MepNetworkGraph& graph)
     {
         const std::vector<MepNetworkEdge*>& rejoined = graph.GetPlan().RejoinedEdges;
         if (rejoined.empty())
@@ -196,6 +197,11 @@ namespace tavo
             const auto& [edge, ends] = curve;
             return HasAllowedLength((ends[1] - ends[0]).Dot(edge->GetDirection()));
         };
-        return std::ranges::all_of(curveEnds, hasRoom) && HaveTapsAPlace(graph, curveEnds);
+        if (!std::ranges::all_of(curveEnds, hasRoom))
+            return false;
+        const bool haveTapsAPlace = HaveTapsAPlace(graph, curveEnds);
+        if (!haveTapsAPlace)
+            graph.GetPlan().Refusal = L"支管无处连接";
+        return haveTapsAPlace;
     }
 } // namespace tavo

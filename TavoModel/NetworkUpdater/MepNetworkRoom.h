@@ -23,5 +23,5 @@ namespace tavo
     bool MakeRoomBesideChangedFittings(MepNetworkGraph& graph);
     // Whether the fittings that are still to be made, or take other sizes, exist and leave room for the curves at them, and for all that is joined
     // along these.
-    bool HaveFittingsRoom(const MepNetworkGraph& graph);
+    bool HaveFittingsRoom(MepNetworkGraph& graph);
 } // namespace tavo

@@ -17,6 +17,7 @@
 #include "TavoModelInterface/NetworkUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoGraphicsNodeUtils.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundModel/Family.h"
 #include "ZundModel/IModelView.h"
 
@@ -76,7 +77,7 @@ namespace tavo
                     m_Graph.JoinEdgesAt(*vertex);
                 }
                 for (const auto& [id, move] : moves)
-                    AddInstance(id, Matrix4d::MakeTranslate(move));
+                    AddElement(id, Matrix4d::MakeTranslate(move));
             }
 
             void AddCurves()
@@ -84,6 +85,12 @@ namespace tavo
                 for (const auto& edge : m_Graph.GetEdges())
                 {
                     const Vector3d start = edge->GetStartPoint();
+                    const IMepCurve* const curve = Converter::ToMepCurve(m_Document.GetElement(edge->GetCurveId()));
+                    if (curve && !TavoMepCurveUtils::IsStraight(curve))
+                    {
+                        AddElement(edge->GetCurveId(), Matrix4d::MakeTranslate(start - curve->GetStartPoint()));
+                        continue;
+                    }
                     const Vector3d end = edge->GetEndPoint();
                     const MepNetworkSectionData& section = edge->GetSectionData();
                     if (section.GetSectionType() == SectionType::Round)
@@ -108,7 +115,7 @@ namespace tavo
                 return connectors.empty() || !connectors.front() ? Vector3d::UnitZ : connectors.front()->GetCoordinate().GetY();
             }
 
-            void AddInstance(const ElementId& id, const Matrix4d& placement)
+            void AddElement(const ElementId& id, const Matrix4d& placement)
             {
                 const IElement* const element = m_Document.GetElement(id);
                 const IGraphicsElementShape* const shape = element ? element->GetElementModelShape()->GetGraphicsElementShape() : nullptr;

@@ -273,13 +273,14 @@ namespace tavo
         NetworkGraphInitTimer.EndCalculating();
         if (!isLegal)
             return false;
-        std::vector<IMepCurve*> reordered = graph.GetPlan().GetRejoinedCurves(*m_pDocument);
-        for (const ElementId& id : graph.GetPlan().DeletedIds) // until then what lies along them keeps its place
-            if (IMepCurve* const curve = Converter::ToMepCurve(m_pDocument->GetElement(id)))
-                reordered.push_back(curve);
-        for (const IMepCurve* const curve : reordered)
-            m_RejoinedIds.insert(curve->GetElementId());
-        ThingsAlongMepCurves things(reordered);
+        std::vector<ThingsAlongMepCurves> things; // until the new order they keep their place
+        for (size_t i = 0; i < graph.GetPlan().FormerRuns.size(); ++i)
+        {
+            const std::vector<IMepCurve*> curves = graph.GetPlan().GetFormerCurves(*m_pDocument, i);
+            for (const IMepCurve* const curve : curves)
+                m_RejoinedIds.insert(curve->GetElementId());
+            things.emplace_back(curves);
+        }
         NetworkUtils::UpdateNetwork(moved, unresolved, m_RejoinedIds);
         if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
             unresolved.clear();

@@ -17,6 +17,7 @@
 #include "Support/RunOfCurves.h"
 #include "Support/WireNetwork.h"
 #include "TavoModel/NetworkUpdater/TavoFittingGrepFactory.h"
+#include "TavoModelInterface/ICoilPipe.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
@@ -837,4 +838,87 @@ TEST(MepNetworkShadow, FreeEndsOfFittingsTakeSizeAndPlaceFromTheOthers)
     });
     document.Change([&] { document->DeleteElement(ducts[2]->GetElementId()); });
     EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(document, ducts[1]->GetElementId(), {-4000, 0, 0}));
+}
+
+// The family gets longer transitions for new fittings; the tee was measured before.
+TEST(MepNetworkShadow, FittingsAreMeasuredAnewWhenTheirFamilyIsLoadedAgain)
+{
+    const RepairSwitch repair;
+    for (const double way : {5000., 2650.})
+    {
+        SCOPED_TRACE(way);
+        PipeRun run({100, 100, 50});
+        const ElementId teeIds[] = {run.AddTee(0), run.AddTee(1)};
+        Preview(run, teeIds[0]).Step({5000, 0, 0});
+        const std::wstring path = ObjectCast<IInstanceType>(run->GetElement(run.FittingTypes.at(FittingPartType::Transition)))->GetFamily()->GetPath();
+        const auto setLength = [&](double length) {
+            for (const OwnerPtr<IParameter>& parameter : FamilyLibrary::Find(path)->InstanceParameters)
+                if (parameter->GetParameterDefinitionUid() == GetParamDef_TransitionLengthParameter()->GetUid())
+                    parameter->SetValueAsDouble(length);
+        };
+        setLength(300);
+        std::wstring error;
+        run.Change([&] { EXPECT_TRUE(FamilyUtils::ReloadFamily(run, {path, -1, -1, {}}, error, nullptr)); });
+        setLength(100);
+        ExpectPreviewAndReleaseToAgree(run, teeIds[0], {way, 0, 0});
+    }
+}
+
+// It stands behind the second tee; between them comes a pipe as narrow as the one behind it.
+TEST(MepNetworkShadow, ATransitionThatIsMadeAnewKeepsItsTypedLength)
+{
+    const RepairSwitch repair;
+    PipeRun run({100, 100, 50});
+    const ElementId teeId = run.AddTee(0, 50);
+    run.AddTee(1);
+    const auto getLengths = [&] {
+        std::vector<double> lengths;
+        for (const IMepFitting* const fitting : run.GetFittings())
+            if (fitting->GetFittingPartType() == FittingPartType::Transition)
+                lengths.push_back(fitting->GetElement()
+                                      ->GetElementParameters()
+                                      ->GetParameterByUid(GetParamDef_TransitionLengthParameter()->GetUid())
+                                      ->GetValueAsDouble());
+        return lengths;
+    };
+    ASSERT_EQ(getLengths(), std::vector{100.});
+    run.Change([&] {
+        for (const IMepFitting* const fitting : run.GetFittings())
+            if (fitting->GetFittingPartType() == FittingPartType::Transition)
+                TavoElementUtils::SetParameterValue(fitting->GetElement(), GetParamDef_TransitionLengthParameter()->GetUid(), 250);
+    });
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(run, teeId, {5000, 0, 0}));
+    EXPECT_EQ(getLengths(), std::vector{250.});
+}
+
+TEST(MepNetworkShadow, ShowsCoilPipesAndWhatIsJoinedWithoutCurves)
+{
+    sample::DeviceNetwork network;
+    IMepFitting* const elbow = network.AddFitting(FittingPartType::Elbow, {0, 0, 0});
+    IMepFitting* const other = network.AddFitting(FittingPartType::Elbow, {5000, 0, 0});
+    const Vector3d gap = GetConnector(elbow, 1)->GetCoordinate().GetOrigin() - GetConnector(other, 0)->GetCoordinate().GetOrigin();
+    network.Change([&] { other->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(gap)); });
+    network.Change([&] { GetConnector(elbow, 1)->ConnectTo(GetConnector(other, 0)); });
+    ASSERT_TRUE(GetConnector(elbow, 1)->IsConnected());
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(network, elbow->GetElementId(), {0, 300, 0}));
+    {
+        Preview preview(network, elbow->GetElementId());
+        preview.Step({0, 300, 0});
+        EXPECT_EQ(preview.GetLook().Bodies.size(), 2u);
+    }
+
+    CoilPipeInput input;
+    input.Document = network;
+    input.TypeId = network.PipeTypeId;
+    input.AssociatedPlaneId = network.LevelId;
+    input.CategoryUid = TavoCategoryUniIdentities::BICU_COILPIPE_CURVE;
+    input.Curves.push_back(ILine3d::Create({0, 9000, 0}, {2000, 9000, 0}));
+    input.Curves.push_back(ILine3d::Create({2000, 9000, 0}, {2000, 12000, 0}));
+    input.Diameter = 100;
+    ICoilPipe* coil = nullptr;
+    network.Change([&] { coil = ICoilPipe::Create(input); });
+    Pipe* const behind = network.AddPipe({2000, 12000, 0}, {2000, 15000, 0});
+    network.Change([&] { GetConnector(coil, 1)->ConnectTo(GetConnector(behind, 0)); });
+    ASSERT_TRUE(GetConnector(behind, 0)->IsConnected());
+    EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(network, behind->GetElementId(), {500, 0, 0}));
 }
