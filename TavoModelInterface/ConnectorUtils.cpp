@@ -5,13 +5,19 @@
 
 #include "RukView/ModelViewUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/IMepElementJoin.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoDocumentUtils.h"
 #include "TavoModelInterface/TavoElementUtils.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
+#include "ZundModel/IGenericElement.h"
 #include "ZundModel/LinkedDocuments.h"
+#include "ZundModel/UserTransaction.h"
 
 using namespace zund;
 
@@ -55,6 +61,50 @@ namespace tavo
             const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr;
             return section ? section->GetArea() : 0.0;
         }
+
+        // By its point and directions: a mirroring matrix would turn it round.
+        Coordinate3d PlaceFrame(const Coordinate3d& frame, const Matrix4d& matrix)
+        {
+            const Vector3d y = Vector3dUtils::TransformVector(frame.GetY(), matrix);
+            const Vector3d z = Vector3dUtils::TransformVector(frame.GetZ(), matrix);
+            return Coordinate3d(Vector3dUtils::TransformPoint(frame.GetOrigin(), matrix), y.Cross(z), y);
+        }
+
+        // Where the connector would lie now if its element hadn't been changed in the present transaction. The level may have been.
+        Coordinate3d GetUnchangedCoordinate(const IConnector& connector)
+        {
+            const IElement& element = *connector.GetOwnerElement();
+            const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
+            const IConnectorManager* const connectors = ConnectorUtils::GetConnectorManager(former);
+            const IConnector* const old = connectors ? connectors->GetConnectorById(connector.GetConnectorId()) : nullptr;
+            if (!old)
+                return connector.GetCoordinate();
+            // The parts of a former element go on asking the present one for its place and its level.
+            const IElementPosition& position = *element.GetElementPosition();
+            const IElementPosition& formerPosition = *former->GetElementPosition();
+            Coordinate3d frame = old->GetCoordinate();
+            if (TavoAndZundElementConverter::ToMepInstance(&element))
+            {
+                const Matrix4d place = position.ComputeLocalToWorldCoordinateSystemTransformMatrix();
+                frame.Transform(Coordinate3d(place.GetTranslation(), place.GetX(), place.GetY()).GetLocalMatrix() *
+                                formerPosition.ComputeLocalToWorldCoordinateSystemTransformMatrix());
+            }
+            else if (connector.GetConnectorType() == ConnectorType::End && TavoMepCurveUtils::IsStraight(TavoAndZundElementConverter::ToMepCurve(&element)))
+            {
+                const Vector3d end = formerPosition.GetPointByIndex(connector.GetConnectorId());
+                frame = Coordinate3d(end, end - formerPosition.GetPointByIndex(1 - connector.GetConnectorId()));
+            }
+            frame.Transform(position.GetBaseCoordinate3d().GetLocalMatrix() * formerPosition.GetBaseCoordinate3d().GetWorldMatrix());
+            return frame;
+        }
+
+        bool IsMadeInTransaction(const IMepElementJoinManager& joins, const ElementId& ownId, const IMepElementJoin& join)
+        {
+            const IElement* const element = joins.GetOwnerElement();
+            const auto* const former = ObjectCast<IGenericElement>(UserTransactionUtils::GetFormerElement(element->GetDocument(), element->GetElementId()));
+            const auto* const formerJoins = former ? ObjectCast<IMepElementJoinManager>(former->GetExternalObject()) : nullptr;
+            return formerJoins && !formerJoins->GetMepElementJoinIds(ownId).contains(join.GetOwnerElementId());
+        }
     } // namespace
 
     const IConnectorManager* ConnectorUtils::GetConnectorManager(const IElement* element)
@@ -90,10 +140,10 @@ namespace tavo
     {
         const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
         const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
-        if (!element || IsInTwoDocument(connector, partner))
+        if (!element || (IsInTwoDocument(connector, partner) && (who != Joined::Anywhere || !GetAnchor(*connector))))
             return nullptr;
-        const bool isLeftOut =
-            (who != Joined::InDocument && TavoAndZundElementConverter::ToWire(element)) || (who == Joined::Following && IsAirTerminalOnDuct(*element));
+        const bool areWiresLeftOut = who == Joined::InNetwork || who == Joined::Following;
+        const bool isLeftOut = (areWiresLeftOut && TavoAndZundElementConverter::ToWire(element)) || (who == Joined::Following && IsAirTerminalOnDuct(*element));
         return isLeftOut ? nullptr : partner;
     }
 
@@ -114,9 +164,57 @@ namespace tavo
                 const auto index = static_cast<size_t>(connector->GetConnectorId());
                 if (partners.size() <= index)
                     partners.resize(index + 1);
-                partners[index] = std::as_const(*connector).GetConnectedConnector();
+                partners[index] = GetPartner(connector.get(), Joined::Anywhere);
             }
         return partners;
+    }
+
+    bool ConnectorUtils::Anchor::Holds(const Vector3d& place) const
+    {
+        return IsNew ||
+               Vector3dUtils::Distance(place, Frame.GetOrigin()) <= Vector3dUtils::Distance(Place, Frame.GetOrigin()) + TavoConstants::TavoLengthTolerance;
+    }
+
+    std::optional<ConnectorUtils::Anchor> ConnectorUtils::GetAnchor(const IConnector& connector)
+    {
+        const IElement* const element = connector.GetOwnerElement();
+        const IMepElementJoinManager* const joins = element ? IMepElementJoinManager::Get(std::as_const(*element).GetDocument()) : nullptr;
+        const IMepElementJoin* const join = joins ? joins->GetMepElementJoin(element->GetElementId(), connector.GetConnectorId()) : nullptr;
+        const IConnector* const partner = join ? connector.GetConnectedConnectorViaElementJoin() : nullptr;
+        if (!partner || connector.GetConnectorDomain() == ConnectorDomain::Electrical)
+            return std::nullopt;
+        const Coordinate3d frame = GetConnectedCoordinate(connector);
+        if (IsMadeInTransaction(*joins, element->GetElementId(), *join))
+            return Anchor{frame, frame.GetOrigin(), true};
+        const Coordinate3d own = GetUnchangedCoordinate(connector);
+        const bool isAlong = connector.GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve;
+        if (Vector3dUtils::Distance(own.GetOrigin(), frame.GetOrigin()) > TavoConstants::MaxJointGap ||
+            (!isAlong && Vector3dUtils::GetAngle(own.GetZ(), -frame.GetZ()) > TavoConstants::MaxJointAngle))
+            return std::nullopt;
+        return Anchor{frame, own.GetOrigin(), false};
+    }
+
+    bool ConnectorUtils::CanLieAt(const IConnector& connector, const Vector3d& place)
+    {
+        const std::optional<Anchor> anchor = GetAnchor(connector);
+        return !anchor || anchor->Holds(place);
+    }
+
+    bool ConnectorUtils::IsAnchored(const IElement* element)
+    {
+        std::vector<const IElement*> elements; // without a curve between them
+        const auto add = [&](const IElement* joined) {
+            if (TavoAndZundElementConverter::ToMepInstance(joined) && std::ranges::find(elements, joined) == elements.end())
+                elements.push_back(joined);
+        };
+        add(element);
+        for (size_t i = 0; i < elements.size(); ++i)
+            for (const IConnector* const connector : GetAllConnectors(elements[i]))
+                if (connector && GetAnchor(*connector))
+                    return true;
+                else if (const IConnector* const partner = GetPartner(connector, Joined::Following))
+                    add(partner->GetOwnerElement());
+        return false;
     }
 
     bool ConnectorUtils::IsJoinedDirectly(const IConnector& connector)
@@ -175,6 +273,11 @@ namespace tavo
         return firstElement && secondElement && firstElement->GetDocument() != secondElement->GetDocument();
     }
 
+    const IDocument& ConnectorUtils::GetProject(const IConnector& first, const IConnector& second)
+    {
+        return *(first.IsInLinkDocument() ? second : first).GetOwnerElement()->GetDocument();
+    }
+
     const IConnector* ConnectorUtils::GetConnectedConnectorSkipTransition(const IConnector* connector)
     {
         std::vector<const IConnector*> passed;
@@ -229,8 +332,9 @@ namespace tavo
     ConnectorUtils::SectionTurn ConnectorUtils::GetSectionTurn(const IConnector& first, const IConnector& second)
     {
         constexpr double MaxTilt = 10 * Constants::MATH_PI / 180;
-        const Coordinate3d frame = second.IsConnectedViaElementJoin() ? GetConnectedCoordinate(first) : second.GetCoordinate();
-        const Vector3d up = first.GetCoordinate().GetY();
+        const IDocument& project = GetProject(first, second);
+        const Coordinate3d frame = GetCoordinateIn(project, second);
+        const Vector3d up = GetCoordinateIn(project, first).GetY();
         if (first.GetConnectorDomain() == ConnectorDomain::CableTray) // one side is open
             return Vector3dUtils::GetAngle(up, frame.GetY()) > MaxTilt ? SectionTurn::Twisted : SectionTurn::None;
         const double alongHeight = std::abs(up.Dot(frame.GetY()));
@@ -260,13 +364,31 @@ namespace tavo
     Coordinate3d ConnectorUtils::GetConnectedCoordinate(const IConnector& connector)
     {
         const IConnector* const partner = connector.GetConnectedConnector();
-        if (!partner)
-            return {};
-        Coordinate3d frame = partner->GetCoordinate();
-        if (connector.IsConnectedViaElementJoin())
-            if (const auto* const proxy = ObjectCast<ILinkElementProxy>(connector.GetConnectedElementViaElementJoin()))
-                frame.Transform(GetLinkedDatasetToHostDatasetLatestTransformMat(proxy));
-        return frame;
+        return partner ? GetCoordinateIn(*connector.GetOwnerElement()->GetDocument(), *partner) : Coordinate3d();
+    }
+
+    Coordinate3d ConnectorUtils::GetCoordinateIn(const IDocument& project, const IConnector& connector)
+    {
+        const Coordinate3d frame = connector.GetCoordinate();
+        const IElement* const element = connector.GetOwnerElement();
+        if (!element || element->GetDocument() == &project)
+            return frame;
+        const auto* const proxy = ObjectCast<ILinkElementProxy>(project.GetElement(GetIdIn(project, *element)));
+        return proxy ? PlaceFrame(frame, GetLinkedDatasetToHostDatasetLatestTransformMat(proxy)) : frame;
+    }
+
+    ElementId ConnectorUtils::GetIdIn(const IDocument& project, const IElement& element)
+    {
+        if (element.GetDocument() == &project)
+            return element.GetElementId();
+        const std::wstring linkDocDatasetId = TavoDocumentUtils::GetLinkDocumentDatasetId(&project, element.GetDocument());
+        if (linkDocDatasetId.empty())
+            return Warn(L"linkDocDatasetId为空");
+        const ILinkElementToProxyMap* const linkElementToProxyMap = ILinkElementToProxyMap::Get();
+        if (!linkElementToProxyMap)
+            return Warn(L"linkElementToProxyMap为空");
+        const ElementId proxyId = linkElementToProxyMap->GetProxy(project.GetRuntimeId(), {linkDocDatasetId, element.GetElementId()});
+        return project.GetElement(proxyId) ? proxyId : ElementId();
     }
 
     Vector3d ConnectorUtils::GetLinkedConnectorPoint(const IConnector* connector, const ILinkElementProxy* proxy)

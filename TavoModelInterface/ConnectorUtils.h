@@ -1,6 +1,8 @@
 // Walking from element to element along their connectors, and what else callers ask about connectors.
 #pragma once
 
+#include <optional>
+
 #include "TavoModelInterface/IConnector.h"
 #include "ZundModel/IElement.h"
 
@@ -18,10 +20,11 @@ namespace tavo
     // Who counts as joined to a connector when something moves. Over in a linked document nothing does; wires, and air terminals on ducts, follow by
     // themselves.
     enum class Joined
-    {               // across links | wires | air terminals on ducts
-        InDocument, //      no      |  yes  |  yes
-        InNetwork,  //      no      |  no   |  yes
-        Following   //      no      |  no   |  no
+    {               // across links   | wires | air terminals on ducts
+        Anywhere,   // where it holds |  yes  |  yes
+        InDocument, //      no        |  yes  |  yes
+        InNetwork,  //      no        |  no   |  yes
+        Following   //      no        |  no   |  no
     };
 
     class ConnectorUtils
@@ -41,16 +44,30 @@ namespace tavo
         static const IConnector* GetPartner(const IConnector* connector, Joined who);
         static bool IsAirTerminalOnDuct(const zund::IElement& element);
 
-        // By the ids of the instance's connectors, what each is connected to, also in a linked document; null where nothing is.
+        // By the ids of the instance's connectors, the partner of each, also in a linked document; null where there is none.
         static std::vector<const IConnector*> GetPartners(const IMepInstance& instance);
         // Whether the partner is one of a linked document: it lies where the link is placed, and nothing of it is changed here.
         static bool IsLinked(const IConnector& partner) { return partner.IsConnectedViaElementJoin(); }
         static bool IsJoinedDirectly(const IConnector& connector); // to another instance, and no curve there can give way
 
+        // What holds a connector that is joined to a linked document: over there nothing moves, and nothing is changed.
+        struct Anchor
+        {
+            zund::Coordinate3d Frame; // of the linked connector, as it lies in this project
+            zund::Vector3d Place;     // where the own one is held: right there, or with the gap that there was before the transaction
+            bool IsNew;               // made in this transaction: both ends may still come together
+            bool Holds(const zund::Vector3d& place) const;
+        };
+        // Nothing for joints within the document and those of wires, and where the ends don't meet: the link, a level or the file has changed.
+        static std::optional<Anchor> GetAnchor(const IConnector& connector);
+        static bool CanLieAt(const IConnector& connector, const zund::Vector3d& place); // without leaving its anchor
+        static bool IsAnchored(const zund::IElement* element);                          // a fitting or device that can't follow
+
         static std::vector<zund::IElement*> GetAllConnectedElements(const zund::IElement* element); // each once
         static bool HasConnectedConnector(const zund::IElement* element);
         static bool HasUnconnectedConnector(const zund::IElement* element);
         static bool IsInTwoDocument(const IConnector* first, const IConnector* second);
+        static const zund::IDocument& GetProject(const IConnector& first, const IConnector& second); // that both are joined in; one may be linked there
         // The connected connector, or what is connected behind a transition or several.
         static IConnector* GetConnectedConnectorSkipTransition(IConnector* connector);
         static const IConnector* GetConnectedConnectorSkipTransition(const IConnector* connector);
@@ -74,6 +91,8 @@ namespace tavo
         static std::wstring GetModelViewUserDataIdInFamily(const zund::IModelView* view);
         static zund::Coordinate3d GetConnectorCoordinateForModelView(const IConnector* connector, const zund::IModelView* view);
         static zund::Coordinate3d GetConnectedCoordinate(const IConnector& connector); // of what it is connected to, as that lies in its document
+        static zund::Coordinate3d GetCoordinateIn(const zund::IDocument& project, const IConnector& connector); // a linked one lies where the link is placed
+        static zund::ElementId GetIdIn(const zund::IDocument& project, const zund::IElement& element);          // of a linked one, that of its proxy
         static zund::Vector3d GetLinkedConnectorPoint(const IConnector* connector, const zund::ILinkElementProxy* proxy); // as it lies in the proxy's document
         static zund::Matrix4d GetLinkedDatasetToHostDatasetLatestTransformMat(const zund::ILinkElementProxy* proxy);
     };

@@ -14,23 +14,9 @@ namespace tavo
 
     namespace
     {
-        Coordinate3d GetFrame(const IConnector& partner)
-        {
-            const IConnector* const own = ConnectorUtils::IsLinked(partner) ? partner.GetConnectedConnector() : nullptr;
-            return own ? ConnectorUtils::GetConnectedCoordinate(*own) : partner.GetCoordinate();
-        }
-
-        // Devices, and what lies in another document: only at its curves a fitting can get a transition.
-        bool KeepsItsSize(const IConnector& partner)
-        {
-            return ConnectorUtils::IsLinked(partner) || Converter::ToMepDevice(partner.GetOwnerElement());
-        }
-
         // Whether the partner keeps its place, and the fitting has to come to it.
         bool KeepsItsPlace(const IConnector& partner)
         {
-            if (ConnectorUtils::IsLinked(partner))
-                return true;
             return !Converter::ToMepCurve(partner.GetOwnerElement()) &&
                    !FittingPartTypeUtils::IsTransitionOrCapFitting(Converter::ToMepFitting(partner.GetOwnerElement()));
         }
@@ -46,20 +32,22 @@ namespace tavo
         }
     } // namespace
 
-    FittingJoint FittingJoint::To(const IConnector& partner)
+    FittingJoint FittingJoint::To(const IConnector& partner, const IDocument* project)
     {
-        FittingJoint joint = MakeJoint(partner, GetFrame(partner));
+        const bool isLinked = project && partner.GetOwnerElement()->GetDocument() != project;
+        FittingJoint joint = MakeJoint(partner, isLinked ? ConnectorUtils::GetCoordinateIn(*project, partner) : partner.GetCoordinate());
         joint.Away = -joint.Away;
-        joint.IsLoose = FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(partner.GetOwnerElement()));
-        joint.IsFixed = KeepsItsPlace(partner);
-        joint.KeepsSize = KeepsItsSize(partner);
+        joint.IsLoose = !isLinked && FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(partner.GetOwnerElement()));
+        joint.IsFixed = isLinked || KeepsItsPlace(partner);
+        joint.KeepsSize = isLinked || Converter::ToMepDevice(partner.GetOwnerElement()); // only at its own curves a fitting can get a transition
         return joint;
     }
 
     FittingJoint FittingJoint::Of(const IConnector& connector)
     {
         FittingJoint joint = MakeJoint(connector, connector.GetCoordinate());
-        joint.KeepsSize = connector.IsConnected() && KeepsItsSize(*connector.GetConnectedConnector());
+        const IConnector* const partner = connector.GetConnectedConnector();
+        joint.KeepsSize = partner && (ConnectorUtils::IsLinked(*partner) || Converter::ToMepDevice(partner->GetOwnerElement()));
         return joint;
     }
 

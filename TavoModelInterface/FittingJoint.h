@@ -25,7 +25,7 @@ namespace tavo
         std::shared_ptr<const ISectionData> Section = {}; // that the fitting takes over; null where it is the other way round
         zund::Vector3d SectionUp = {};
 
-        static FittingJoint To(const IConnector& partner);
+        static FittingJoint To(const IConnector& partner, const zund::IDocument* project = nullptr); // in which a linked partner is joined
         static FittingJoint Of(const IConnector& connector); // as the fitting itself has it
         static FittingJoints OfAll(const IMepInstance& instance);
         static FittingJoints OfJoined(const IMepInstance& instance, const FittingJoints& joints); // where it has one of these

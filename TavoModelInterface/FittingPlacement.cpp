@@ -52,7 +52,7 @@ namespace tavo
             {
                 if (!partners[i] || !ConnectorUtils::GetConnector(fitting, i))
                     continue;
-                targets[i] = FittingJoint::To(*partners[i]);
+                targets[i] = FittingJoint::To(*partners[i], fitting.GetOwnerElement()->GetDocument());
                 const IConnector* const end = isElbow || hasBranches ? GetCurveEndBehindTransitions(partners[i]) : nullptr;
                 if (!end || Vector3dUtils::GetAngle(targets[i]->Away, -end->GetCoordinate().GetZ()) <= FittingGeometry::LeastTurn)
                     continue;
@@ -170,7 +170,7 @@ namespace tavo
             return false;
         // On the main curve's axis, where the branch meets it or passes by: there the branch turns about its far end.
         const Vector3d along = (main->GetEndPoint() - main->GetStartPoint()).Normalize();
-        FittingJoint branchJoint = FittingJoint::To(*branchPartner);
+        FittingJoint branchJoint = FittingJoint::To(*branchPartner, std::as_const(*tap).GetOwnerElement()->GetDocument());
         const FittingJoint axis{main->GetStartPoint(), along, Vector3d()};
         const Vector3d foot = main->GetStartPoint() + along * (branchJoint.Point - main->GetStartPoint()).Dot(along);
         const Vector3d origin = FittingGeometry::GetNearestPoint(axis, branchJoint).value_or(foot);

@@ -22,9 +22,9 @@ namespace tavo
             Vector3d Up; // along the section's height, as it arrives here
         };
 
-        SizeSource GetSourceAt(const IConnector& partner)
+        SizeSource GetSourceAt(const IConnector& partner, const IElement& fitting)
         {
-            const FittingJoint joint = FittingJoint::To(partner);
+            const FittingJoint joint = FittingJoint::To(partner, fitting.GetDocument());
             return {joint.Section, joint.KeepsSize, joint.Up};
         }
 
@@ -78,7 +78,7 @@ namespace tavo
             if (!partner || FittingPartTypeUtils::IsCapFitting(fitting))
                 return std::nullopt;
             if (!fitting || ConnectorUtils::IsLinked(*partner))
-                return GetSourceAt(*partner);
+                return GetSourceAt(*partner, **passed.begin());
             if (!passed.insert(partner->GetOwnerElement()).second)
                 return std::nullopt;
             if (!FittingPartTypeUtils::IsTransitionFitting(fitting))
@@ -95,7 +95,7 @@ namespace tavo
         {
             const IConnector* const partner = partners[id];
             if (!partner || FittingPartTypeUtils::IsTransitionFitting(&fitting))
-                return partner ? std::optional(GetSourceAt(*partner)) : std::nullopt;
+                return partner ? std::optional(GetSourceAt(*partner, *fitting.GetOwnerElement())) : std::nullopt;
             std::set<const IElement*> passed{fitting.GetOwnerElement()};
             std::optional<SizeSource> source = FindSizeSource(partner, passed, curves);
             if (source || FittingPartTypeUtils::IsTransitionOrCapFitting(ConnectorUtils::GetFitting(partner)))
@@ -103,7 +103,7 @@ namespace tavo
             passed = {fitting.GetOwnerElement()};
             if (!FindSizeSourceBehind(fitting, id, partners, passed, curves))
             {
-                source = GetSourceAt(*partner);
+                source = GetSourceAt(*partner, *fitting.GetOwnerElement());
                 source->KeepsSize = false;
             }
             return source;

@@ -193,7 +193,7 @@ namespace tavo
     bool FollowingMoves::PassOn(size_t index, const IConnector& connector, const IConnector& partner, const IMepCurve* stretching)
     {
         const IElement* const element = partner.GetOwnerElement();
-        if (IsMoved(element) || m_Held.contains(element) || IsBridged(connector, partner))
+        if (IsMoved(element) || m_Held.contains(element) || IsBridged(connector, partner) || ConnectorUtils::IsAnchored(element))
             return false;
         const IMepCurve* const curve = ToStretchingCurve(element);
         const AskedMove& asked = m_Elements[index].Asked;
@@ -290,6 +290,8 @@ namespace tavo
     Vector3d FollowingMoves::GetJointMove(const IConnector& connector, const Vector3d& axis, const Vector3d& across) const
     {
         const IConnector* const partner = GetPartner(&connector);
+        if (const std::optional<ConnectorUtils::Anchor> anchor = partner ? std::nullopt : ConnectorUtils::GetAnchor(connector); anchor && !anchor->IsNew)
+            return across + TavoMathUtils::GetProjectVector(anchor->Place - GetPlace(connector) - across, axis); // the curve stretches
         if (!partner || IsBridged(connector, *partner))
             return across;
         const IElement* const element = partner->GetOwnerElement();
@@ -309,7 +311,8 @@ namespace tavo
 
     bool FollowingMoves::AreAllSound() const
     {
-        return std::ranges::all_of(m_Curves, &CurveMove::IsSound);
+        return std::ranges::all_of(m_Curves, &CurveMove::IsSound) &&
+               std::ranges::all_of(m_Moves, [](const auto& move) { return ConnectorUtils::CanLieAt(*move.first, GetPlace(*move.first) + move.second); });
     }
 
     void FollowingMoves::CarryOut(const std::set<ElementId>& unstretchedIds) const

@@ -93,8 +93,9 @@ namespace tavo
             return false;
         auto* const first = const_cast<IConnector*>(partners[0]);
         auto* const second = const_cast<IConnector*>(partners[1]);
-        IMepCurve* curve = Converter::ToMepCurve(first->GetOwnerElement());
-        IMepCurve* other = Converter::ToMepCurve(second->GetOwnerElement());
+        const auto getOwnCurve = [](IConnector& end) { return ConnectorUtils::IsLinked(end) ? nullptr : Converter::ToMepCurve(end.GetOwnerElement()); };
+        IMepCurve* curve = getOwnCurve(*first);
+        IMepCurve* other = getOwnCurve(*second);
         if (!curve && !other)
             return false;
         IDocument* const document = transition->GetDocument();
@@ -113,7 +114,7 @@ namespace tavo
         IConnector* const partner = isFirst ? second : first;
         if (!isFirst)
             curve = other;
-        const Vector3d point = partner->GetCoordinate().GetOrigin();
+        const Vector3d point = ConnectorUtils::GetCoordinateIn(*document, *partner).GetOrigin();
         if (!(end->GetConnectorId() == 0 ? curve->SetStartPoint(point) : curve->SetEndPoint(point)))
             return false;
         return document->DeleteElement(transition->GetElementId()) && end->ConnectTo(partner);

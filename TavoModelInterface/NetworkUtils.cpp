@@ -61,6 +61,7 @@ namespace tavo
             std::optional<Vector3d> Direction;   // away from there, if what the curve ends at doesn't turn with it
             const IElement* Behind = nullptr;    // the instance behind a transition, which goes along
             bool IsHeld = false;                 // there is more behind the partner, or it belongs to a linked document
+            bool IsAnchored = false;             // by a linked document, perhaps behind the partner: nothing there goes along
 
             // What goes where the corner goes; a transition before it follows.
             const IElement* GetElement() const { return Fitting ? std::as_const(*Fitting).GetOwnerElement() : Partner ? Partner->GetOwnerElement() : nullptr; }
@@ -117,17 +118,23 @@ namespace tavo
         {
             Corner corner;
             corner.Point = corner.Aim = GetPlace(end);
-            const bool isLinked = end.IsConnectedViaElementJoin() && end.GetConnectedConnector();
+            if (const std::optional<ConnectorUtils::Anchor> anchor = ConnectorUtils::GetAnchor(end))
+            {
+                corner.Point = corner.Aim = anchor->Place;
+                corner.Direction = anchor->Frame.GetZ();
+                corner.IsHeld = true;
+                corner.IsAnchored = !anchor->IsNew;
+                return corner;
+            }
             const IConnector* const partner = ConnectorUtils::GetPartner(&end, Joined::Following);
-            if (!partner && !isLinked)
+            if (!partner)
                 return corner;
             const Coordinate3d frame = ConnectorUtils::GetConnectedCoordinate(end);
             corner.Point = corner.Aim = frame.GetOrigin();
-            corner.IsHeld = isLinked || HasOtherJoints(*partner);
+            corner.IsHeld = HasOtherJoints(*partner);
             if (corner.IsHeld)
                 corner.Direction = frame.GetZ();
-            if (isLinked)
-                return corner;
+            corner.IsAnchored = ConnectorUtils::IsAnchored(partner->GetOwnerElement());
             corner.Partner = partner;
             if (!corner.IsHeld) // a cap, for one, turns and goes with the end
             {
@@ -309,9 +316,11 @@ namespace tavo
             {
                 const Corner& corner = turn.Corners[i];
                 const Vector3d place = GetPlace(*ends[i]);
+                if (corner.IsAnchored && Vector3dUtils::Distance(place, formerEnds[i]) > TavoConstants::MaxJointGap)
+                    return false;
                 if (!corner.IsHeld)
                     turn.Moves[i] = place - corner.Aim;
-                isLed[i] = corner.IsHeld && corner.Partner && findMove(corner) == moves.end() &&
+                isLed[i] = corner.IsHeld && corner.Partner && !corner.IsAnchored && findMove(corner) == moves.end() &&
                            !Vector3dUtils::IsEqual(place, formerEnds[i], TavoConstants::TavoLengthTolerance);
                 aims[i] = isLed[i] || !corner.IsHeld ? place : corner.Aim;
             }
@@ -355,9 +364,11 @@ namespace tavo
             if (Corner& corner = turn.Corners[i]; corner.Partner && !corner.IsHeld && !corner.Fitting)
                 corner.Direction = ConnectorUtils::GetConnectedCoordinate(*ends[i]).GetZ(); // it goes with the end, but only fittings turn
         const Vector3d run = turn.Corners[1].Aim - turn.Corners[0].Aim;
-        turn.Moves[1] = Vector3d(0, 0, rise * std::hypot(run.GetX(), run.GetY()) - run.GetZ());
-        if (turn.Corners[1].IsHeld && !turn.Corners[1].Partner && !turn.Moves[1].IsZero(Eps))
-            return false; // it belongs to a linked document
+        const Vector3d lift(0, 0, rise * std::hypot(run.GetX(), run.GetY()) - run.GetZ());
+        const size_t moved = turn.Corners[1].IsAnchored ? 0 : 1;
+        if (turn.Corners[moved].IsAnchored && !lift.IsZero(Eps))
+            return false;
+        turn.Moves[moved] = moved == 0 ? -lift : lift;
         IPositionGeometry* const geometry = curve->GetElement()->GetElementPosition()->GetPositionGeometry();
         const OwnerPtr<IGeometry> former = geometry->GetGeometry()->Clone();
         if (!PutInPlace(turn))

@@ -32,8 +32,8 @@ namespace tavo
             std::array<zund::Vector3d, 2> FormerEnds;
         };
         static bool FollowTurnedCurves(const std::vector<TurnedCurve>& turned, const std::vector<const zund::IElement*>& moved);
-        // How much the curve rises for each unit of its length in plan. It is turned about the corner at its start; what it ends at
-        // comes along, and all behind that. False, and nothing changed, where that can't follow.
+        // How much the curve rises for each unit of its length in plan. It is turned about the corner at its start, or at its end if
+        // a linked document holds that; what is at the other one comes along, and all behind that. False, and nothing changed, where that can't follow.
         static bool SetSlope(IMepCurve* curve, double rise);
         // Of an air terminal on a duct only the part along the duct.
         static zund::Vector3d GetRealMove(zund::IDocument* document, const zund::ElementId& id, const zund::Vector3d& wanted);

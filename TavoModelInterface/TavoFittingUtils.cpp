@@ -37,7 +37,7 @@ namespace tavo
             std::set<const IElement*> elements; // each end needs one of its own: the two of a curve would come past each other
             return std::ranges::all_of(ends, [&](const IConnector* end) {
                 return end && !end->IsConnected() && end->GetOwnerElement() && elements.insert(end->GetOwnerElement()).second &&
-                       end->GetOwnerElement()->GetDocument() == (*elements.begin())->GetDocument();
+                       !ConnectorUtils::IsInTwoDocument(ends.front(), end);
             });
         }
 

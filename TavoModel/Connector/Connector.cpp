@@ -26,21 +26,6 @@ namespace tavo
 {
     namespace
     {
-        // Under which id the document knows the element: one of a linked document is known by its proxy.
-        ElementId FindIdInDocument(const IDocument& document, const IElement& element)
-        {
-            if (element.GetDocument() == &document)
-                return element.GetElementId();
-            const std::wstring linkDocDatasetId = TavoDocumentUtils::GetLinkDocumentDatasetId(&document, element.GetDocument());
-            if (linkDocDatasetId.empty())
-                return Warn(L"linkDocDatasetId为空");
-            const ILinkElementToProxyMap* const linkElementToProxyMap = ILinkElementToProxyMap::Get();
-            if (!linkElementToProxyMap)
-                return Warn(L"linkElementToProxyMap为空");
-            const ElementId proxyId = linkElementToProxyMap->GetProxy(document.GetRuntimeId(), {linkDocDatasetId, element.GetElementId()});
-            return document.GetElement(proxyId) ? proxyId : ElementId();
-        }
-
         struct JoinedEnd
         {
             IDocument* MainDocument = nullptr;
@@ -49,6 +34,17 @@ namespace tavo
         };
 
         // What a join of the main document ties to the connector.
+        JoinedEnd FindJoinedEndIn(IDocument& mainDocument, const IConnector& connector)
+        {
+            const IMepElementJoinManager* const joins = IMepElementJoinManager::Get(&std::as_const(mainDocument));
+            const ElementId id = joins ? ConnectorUtils::GetIdIn(mainDocument, *connector.GetOwnerElement()) : ElementId();
+            if (!id.IsValid())
+                return {};
+            const auto [joinedId, joinedConnectorId] = joins->GetJoinedElementIdAndConnectorId(id, connector.GetConnectorId());
+            return {&mainDocument, joinedId, joinedConnectorId};
+        }
+
+        // Several projects may be joined to one linked end: asked from there, the first answers.
         JoinedEnd FindJoinedEnd(const IConnector& connector)
         {
             const IElement* const pOwnerElement = connector.GetOwnerElement();
@@ -57,21 +53,21 @@ namespace tavo
             IDocument* const pDocument = pOwnerElement->GetDocument();
             if (!pDocument)
                 return Warn(L"无效pDocument指针");
-            const auto findIn = [&](IDocument& mainDocument) -> JoinedEnd {
-                const IMepElementJoinManager* const joins = IMepElementJoinManager::Get(&std::as_const(mainDocument));
-                const ElementId id = joins ? FindIdInDocument(mainDocument, *pOwnerElement) : ElementId();
-                if (!id.IsValid())
-                    return {};
-                const auto [joinedId, joinedConnectorId] = joins->GetJoinedElementIdAndConnectorId(id, connector.GetConnectorId());
-                return {&mainDocument, joinedId, joinedConnectorId};
-            };
             if (!pDocument->IsLinkedDocument())
-                return findIn(*pDocument);
+                return FindJoinedEndIn(*pDocument, connector);
             for (IDocument* const document : IDocumentManager::Get()->GetDocuments())
                 if (document->IsProjectDocument() && !document->IsLinkedDocument() && !TavoDocumentUtils::GetLinkDocumentDatasetId(document, pDocument).empty())
-                    if (const JoinedEnd end = findIn(*document); end.Id.IsValid())
+                    if (const JoinedEnd end = FindJoinedEndIn(*document, connector); end.Id.IsValid())
                         return end;
             return {};
+        }
+
+        // For the other one: its project decides whether an end of a linked document is free.
+        bool IsTaken(const IConnector& connector, const IConnector& other)
+        {
+            if (!ConnectorUtils::IsInTwoDocument(&connector, &other) || !connector.IsInLinkDocument())
+                return connector.IsConnected();
+            return connector.GetConnectedElementId().IsValid() || FindJoinedEndIn(*other.GetOwnerElement()->GetDocument(), connector).Id.IsValid();
         }
 
         // Both have owners, in different documents.
@@ -85,8 +81,8 @@ namespace tavo
             const IMepElementJoinManager* const pElementJoinManager = IMepElementJoinManager::Get(mainDocument);
             if (!pElementJoinManager)
                 return Warn(L"pElementJoinManager为空");
-            const ElementId firstId = FindIdInDocument(*mainDocument, *first.GetOwnerElement());
-            const ElementId secondId = FindIdInDocument(*mainDocument, *second.GetOwnerElement());
+            const ElementId firstId = ConnectorUtils::GetIdIn(*mainDocument, *first.GetOwnerElement());
+            const ElementId secondId = ConnectorUtils::GetIdIn(*mainDocument, *second.GetOwnerElement());
             return firstId.IsValid() && secondId.IsValid() &&
                    pElementJoinManager->GetMepElementJoin(firstId, first.GetConnectorId(), secondId, second.GetConnectorId());
         }
@@ -374,9 +370,9 @@ namespace tavo
                 return !otherEnd || otherEnd->m_ConnectedDatas.empty();
             return ObjectCast<InstanceConnector>(this) ? !ObjectCast<InstanceConnector>(other) : !otherEnd;
         }
-        if (other->IsConnected())
+        if (IsTaken(*other, *this))
             return Warn(L"pOtherConnector已经与某个Connector建立了连接");
-        if (IsConnected())
+        if (IsTaken(*this, *other))
             return Warn(L"当前Connector已经与某个Connector建立了连接");
         return true;
     }

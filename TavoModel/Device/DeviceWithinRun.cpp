@@ -36,7 +36,7 @@ namespace tavo
             if (!connector || connector->GetConnectorDomain() == ConnectorDomain::Electrical || !connector->IsConnected())
                 continue;
             const IConnector* const partner = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
-            if (partner && TavoAndZundElementConverter::ToMepCurve(partner->GetOwnerElement()))
+            if (partner && !ConnectorUtils::IsLinked(*partner) && TavoAndZundElementConverter::ToMepCurve(partner->GetOwnerElement()))
                 curves.push_back({partner->GetOwnerElement()->GetElementId(), connector, FittingJoint::To(*partner)});
         }
         return curves;

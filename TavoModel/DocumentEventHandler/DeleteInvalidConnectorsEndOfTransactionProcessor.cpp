@@ -5,9 +5,12 @@
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IMepElementJoin.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
+#include "ZundModel/Categories.h"
+#include "ZundModel/LinkedDocuments.h"
 
 using namespace zund;
 
@@ -31,14 +34,26 @@ namespace tavo
                 }
                 else if (!JointCheck::IsValidConnector(connector))
                 {
-                    if (IConnector* const partner = connector->GetConnectedConnector())
+                    if (IConnector* const partner = connector->GetConnectedConnector()) // none while a linked file isn't loaded
                         connector->DisconnectFrom(partner);
-                    else
-                        Warn(L"pConnectedConnector为空");
                 }
             }
             for (const int32_t id : unused)
                 curve->RemoveCurveConnector(id);
+        }
+
+        std::vector<IElement*> GetElementsJoinedTo(const ILinkDocumentElement& link)
+        {
+            IDocument* const document = link.GetDocument();
+            std::vector<IElement*> elements;
+            if (const IMepElementJoinManager* const joins = IMepElementJoinManager::Get(std::as_const(document)))
+                for (const ElementId& proxyId : link.GetProxyElementIds())
+                    for (const ElementId& joinId : joins->GetMepElementJoinIds(proxyId))
+                        if (const IMepElementJoin* const join = TavoAndZundElementConverter::ToMepElementJoin(document->GetElement(joinId)))
+                            if (IElement* const element =
+                                    document->GetElement(join->GetFirstElementId() == proxyId ? join->GetSecondElementId() : join->GetFirstElementId()))
+                                elements.push_back(element);
+            return elements;
         }
     } // namespace
 
@@ -80,6 +95,25 @@ namespace tavo
                 return fault == JointFault::SizeStranded ? updater->Refuse(L"相邻管道无法连接新的管径!") : updater->Refuse();
         for (IElement* const element : elements)
             RemoveInvalidConnectors(*element);
+        CutWhatLinksHaveLeft(*document, ids);
         m_changedElementsCollector->ClearChangedElementIds(); // its own work needs no second look
+    }
+
+    // Links that were moved, and those that show another document, a revised one or one that wasn't loaded before.
+    void DeleteInvalidConnectorsEndOfTransactionProcessor::CutWhatLinksHaveLeft(const IDocument& document, const std::set<ElementId>& changedIds)
+    {
+        for (const IElement* const element : document.GetElementsByCategory(BuiltInCategoryUniIdentities::BICU_LINK_DOCUMENT_ELEMENT))
+        {
+            const auto* const link = ObjectCast<ILinkDocumentElement>(element);
+            const IDocument* const linked = link ? link->GetLinkedDocument() : nullptr;
+            if (!linked)
+                continue;
+            RuntimeId& shown = m_ShownDocuments[link->GetElementId()];
+            if (shown == linked->GetRuntimeId() && !changedIds.contains(link->GetElementId()))
+                continue;
+            shown = linked->GetRuntimeId();
+            for (IElement* const joined : GetElementsJoinedTo(*link))
+                RemoveInvalidConnectors(*joined);
+        }
     }
 } // namespace tavo

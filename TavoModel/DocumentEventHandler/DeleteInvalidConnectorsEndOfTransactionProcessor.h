@@ -1,6 +1,8 @@
 // Cuts the connections that a transaction leaves apart, and removes connectors along curves that nothing is connected to.
 #pragma once
 
+#include <map>
+
 #include "TavoModelInterface/IConnector.h"
 #include "ZundModel/UserTransaction.h"
 
@@ -15,7 +17,10 @@ namespace tavo
         void Process(zund::IDocument* document) override;
 
     private:
+        void CutWhatLinksHaveLeft(const zund::IDocument& document, const std::set<zund::ElementId>& changedIds);
+
         int64_t m_Id;
+        std::map<zund::ElementId, zund::RuntimeId> m_ShownDocuments; // by their links, when these were looked at last
         zund::OwnerPtr<zund::IElementsChangeObserver> m_changedElementsCollector;
     };
 } // namespace tavo

@@ -89,7 +89,7 @@ namespace tavo
 
         bool IsAskew(const IConnector* connector)
         {
-            const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
+            const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::Anywhere);
             return partner && Connector::AreTwisted(*connector, *partner);
         }
 
@@ -153,9 +153,18 @@ namespace tavo
             return !((ends[1]->GetCoordinate().GetOrigin() - start.GetOrigin()).Dot(-start.GetZ()) > Constants::DOUBLE_EPS); // true for what is no number
         }
 
+        // Where the link itself has left the joint, or a level, the joint is cut.
+        bool IsTornFromLink(const IConnector& connector)
+        {
+            const std::optional<ConnectorUtils::Anchor> anchor = ConnectorUtils::GetAnchor(connector);
+            return anchor && !anchor->IsNew && (!anchor->Holds(connector.GetCoordinate().GetOrigin()) || !JointCheck::IsValidConnector(&connector));
+        }
+
         bool IsTorn(const IElement& element)
         {
             return IsInsideOut(element) || std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
+                       if (connector && connector->IsConnectedViaElementJoin())
+                           return IsTornFromLink(*connector);
                        return connector && connector->IsConnected() && connector->GetConnectorDomain() != ConnectorDomain::Electrical &&
                               (!JointCheck::IsValidConnector(connector) || !IsOnCurve(*connector)) && IsFormerJoint(*connector);
                    });

@@ -175,8 +175,8 @@ namespace tavo
             if (!connector)
                 Warn(L"opConnector为空");
             else if (connector->GetConnectorType() == ConnectorType::Curve)
-                if (const IConnector* const partner = std::as_const(*connector).GetConnectedConnector())
-                    connector->MoveTo(partner->GetCoordinate().GetOrigin());
+                if (ConnectorUtils::GetPartner(connector.get(), Joined::Anywhere))
+                    connector->MoveTo(ConnectorUtils::GetConnectedCoordinate(*connector).GetOrigin());
     }
 
     void MepCurveSystemTypeCodeChangeCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const

@@ -100,6 +100,8 @@ namespace tavo
     {
         return std::ranges::any_of(m_ConnectorMoves, [&](const auto& move) {
             const IConnector& connector = *move.first;
+            if (!ConnectorUtils::CanLieAt(connector, GetOrigin(connector)))
+                return true;
             const IConnector* const partner = ConnectorUtils::GetPartner(&connector, Joined::InNetwork);
             return partner && connector.GetConnectorDomain() != ConnectorDomain::Electrical && connector.GetConnectorType() != ConnectorType::Curve &&
                    partner->GetConnectorType() != ConnectorType::Curve &&

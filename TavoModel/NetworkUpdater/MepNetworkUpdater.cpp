@@ -156,7 +156,10 @@ namespace tavo
         {
             const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument);
             if (!partner)
+            {
+                hasNeighbour = hasNeighbour || ConnectorUtils::GetPartner(connector, Joined::Anywhere);
                 continue;
+            }
             const IElement& neighbour = *partner->GetOwnerElement();
             const bool holdsToDuct = IsAirTerminal(neighbour) && connector->GetConnectorType() == ConnectorType::Curve; // by its position
             hasNeighbour = hasNeighbour || !holdsToDuct;
@@ -252,7 +255,7 @@ namespace tavo
         const auto isDragged = [&](size_t i) { return !Vector3dUtils::IsEqual(ends[i]->GetCoordinate().GetOrigin(), formerEnds[i], Constants::DOUBLE_EPS); };
         for (const size_t i : {0, 1})
         {
-            IConnector* const partner = ends[i] ? ends[i]->GetConnectedConnector() : nullptr;
+            IConnector* const partner = ConnectorUtils::GetPartner(ends[i], Joined::Anywhere) ? ends[i]->GetConnectedConnector() : nullptr;
             if (!partner || !ends[1 - i] || ends[1 - i]->IsConnected() || !isDragged(i) || isDragged(1 - i) || Connector::IsExact(ends[i]))
                 continue;
             if (Vector3dUtils::Distance(ends[i]->GetCoordinate().GetOrigin(), formerEnds[i]) <= TavoConstants::MaxJointGap)

@@ -64,8 +64,8 @@ namespace tavo
         std::vector<IConnector*> GetPartners(const IMepFitting& fitting)
         {
             std::vector<IConnector*> partners;
-            for (IConnector* const connector : GetConnectors(fitting))
-                partners.push_back(connector ? connector->GetConnectedConnector() : nullptr);
+            for (const IConnector* const connector : GetConnectors(fitting))
+                partners.push_back(const_cast<IConnector*>(ConnectorUtils::GetPartner(connector, Joined::Anywhere)));
             return partners;
         }
 
@@ -93,8 +93,8 @@ namespace tavo
             const std::vector<IConnector*> partners = GetPartners(fitting);
             if (partners.size() < 2)
                 return void(Warn(partners.empty() ? L"pConnector1为空" : L"pConnector2为空"));
-            if (!partners[0] || !partners[1] ||
-                !Vector3dUtils::IsParallel(partners[0]->GetCoordinate().GetZ(), partners[1]->GetCoordinate().GetZ(), Constants::DOUBLE_EPS))
+            const auto getAxis = [&](const IConnector& partner) { return ConnectorUtils::GetCoordinateIn(*fitting.GetDocument(), partner).GetZ(); };
+            if (!partners[0] || !partners[1] || !Vector3dUtils::IsParallel(getAxis(*partners[0]), getAxis(*partners[1]), Constants::DOUBLE_EPS))
                 InternalTavoElementUtils::UpdateFitting(&fitting, IsDriving);
         }
 
@@ -105,8 +105,7 @@ namespace tavo
             const auto connectors = ConnectorUtils::GetAllConnectors(fitting.GetElement());
             if (connectors.size() > 1)
                 return void(Warn(L"管帽的连接点数量不应大于1"));
-            const IConnector* const partner = !connectors.empty() && connectors[0] ? connectors[0]->GetConnectedConnector() : nullptr;
-            if (partner)
+            if (const IConnector* const partner = ConnectorUtils::GetPartner(connectors.empty() ? nullptr : connectors[0], Joined::InDocument))
                 ids.push_back(IElementTransformationComponent::GetTransformedRdId(partner->GetOwnerElement()->GetElementId()));
         }
 
@@ -216,7 +215,7 @@ namespace tavo
                     ids.insert(ids.end(), {curve->GetSectionSizeRdId(), curve->GetReferencePlaneRdId()});
             });
             for (const IConnector* const partner : GetPartners(fitting)) // what it is joined to turns with the curve behind it
-                if (partner && Converter::ToMepCurve(partner->GetOwnerElement()))
+                if (partner && !ConnectorUtils::IsLinked(*partner) && Converter::ToMepCurve(partner->GetOwnerElement()))
                     if (const IElementPositionPoints* const points = partner->GetOwnerElement()->GetElementPositionPoints())
                         ids.push_back(points->GetControlPointRdId(1 - partner->GetConnectorId()));
             ReportConnectedCurves(fitting, ids); // a curve moved aside makes it eccentric

@@ -25,7 +25,9 @@ namespace tavo
 
         bool AreAxesParallel(const IConnector& a, const IConnector& b)
         {
-            return Vector3dUtils::IsParallel(a.GetCoordinate().GetZ(), b.GetCoordinate().GetZ(), TavoConstants::MaxJointAngle);
+            const IDocument& project = ConnectorUtils::GetProject(a, b);
+            return Vector3dUtils::IsParallel(ConnectorUtils::GetCoordinateIn(project, a).GetZ(), ConnectorUtils::GetCoordinateIn(project, b).GetZ(),
+                                             TavoConstants::MaxJointAngle);
         }
 
         bool IsBesideAxis(const Vector3d& point, const Vector3d& pointOnAxis, const Vector3d& axis)
@@ -36,8 +38,9 @@ namespace tavo
 
         bool IsBesideAxis(const IConnector& a, const IConnector& b)
         {
-            const Coordinate3d frame = a.GetCoordinate();
-            return IsBesideAxis(b.GetCoordinate().GetOrigin(), frame.GetOrigin(), frame.GetZ());
+            const IDocument& project = ConnectorUtils::GetProject(a, b);
+            const Coordinate3d frame = ConnectorUtils::GetCoordinateIn(project, a);
+            return IsBesideAxis(ConnectorUtils::GetCoordinateIn(project, b).GetOrigin(), frame.GetOrigin(), frame.GetZ());
         }
 
         // Whether its neighbours are still to be put in place.

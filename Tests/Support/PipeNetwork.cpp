@@ -7,6 +7,7 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "ZundModel/LinkedDocuments.h"
 
 using namespace zund;
 using namespace tavo;
@@ -63,10 +64,11 @@ namespace sample
 
     namespace
     {
-        // None of what serves previews.
+        // None of what serves previews, or stands for elements of linked documents.
         std::vector<const IConnector*> GetStoredConnectors(const IElement* element)
         {
-            return element->IsTransient() ? std::vector<const IConnector*>() : ConnectorUtils::GetAllConnectors(element);
+            return element->IsTransient() || ObjectCast<ILinkElementProxy>(element) ? std::vector<const IConnector*>()
+                                                                                    : ConnectorUtils::GetAllConnectors(element);
         }
     } // namespace
 
@@ -129,7 +131,7 @@ namespace sample
                 if (!partner)
                     continue;
                 const Coordinate3d own = connector->GetCoordinate();
-                const Coordinate3d other = partner->GetCoordinate();
+                const Coordinate3d other = ConnectorUtils::GetConnectedCoordinate(*connector);
                 const Vector3d gap = other.GetOrigin() - own.GetOrigin();
                 const auto joint = [&]() -> std::ostream& {
                     return text << element->GetElementId().GetValue() << "[" << connector->GetConnectorId() << "] to "

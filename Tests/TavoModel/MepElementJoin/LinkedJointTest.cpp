@@ -1,0 +1,133 @@
+// Joints to a linked building: over there nothing moves, and here they hold, are refused to be torn, or are cut.
+#include <gtest/gtest.h>
+
+#include "Support/LinkedHouse.h"
+#include "Support/Near.h"
+
+using namespace zund;
+using namespace tavo;
+using sample::GetConnector;
+
+namespace
+{
+    const Matrix4d s_Places[] = {
+        {},
+        Matrix4d::MakeRotate({1000, 0, 0}, Vector3d::UnitZ, 0.5) * Matrix4d::MakeTranslate({300, 150, 0}),
+        Matrix4d::MakeTranslate({0, 0, 3000}),
+        Matrix4d::MakeMirror({500, 0, 0}, Vector3d::UnitX),
+    };
+
+    // An own pipe to the east, and an elbow from there to the linked one in the north.
+    struct PipeAtLinkedElbow : sample::LinkedHouse<sample::Pipes>
+    {
+        static constexpr double Leg = 150; // of an elbow of this size
+        explicit PipeAtLinkedElbow(const Matrix4d& place = {}) : LinkedHouse({0, Leg, 0}, {0, 3000, 0}, place)
+        {
+            Change([&] {
+                EXPECT_TRUE(GetConnector(Elbow, 0)->ConnectTo(GetConnector(Own, 1)));
+                EXPECT_TRUE(GetConnector(Elbow, 1)->ConnectTo(GetConnector(GetLinkedCurve(), 0)));
+            });
+        }
+        void ExpectJoined(const char* name) const
+        {
+            EXPECT_EQ(sample::DescribeBadJoints(**this), "") << name;
+            EXPECT_TRUE(GetConnector(Elbow, 1)->IsConnectedViaElementJoin()) << name;
+        }
+
+        Pipe* Own = AddPipe({-3000, 0, 0}, {-100, 0, 0});
+        IPipeFitting* Elbow = AddFitting(FittingPartType::Elbow, {0, 0, 0});
+    };
+
+    template <class Object>
+    void Move(Object* object, const Vector3d& way)
+    {
+        object->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way));
+    }
+} // namespace
+
+TEST(LinkedJoint, HoldsWhereverTheBuildingStands)
+{
+    for (const Matrix4d& place : s_Places)
+    {
+        PipeAtLinkedElbow project(place);
+        project.ExpectJoined("joined");
+        EXPECT_TRUE(IsNear(GetConnector(project.Elbow, 1)->GetCoordinate().GetOrigin(), {0, PipeAtLinkedElbow::Leg, 0}));
+        EXPECT_TRUE(project.Change([&] { project.Own->SetDiameter(32); }));
+        project.ExpectJoined("thinner");
+        EXPECT_TRUE(project.Change([&] { Move(project.Own, {500, 0, 0}); }));
+        project.ExpectJoined("stretched");
+        const std::string before = sample::DescribeNetwork(*project);
+        EXPECT_FALSE(project.Change([&] { Move(project.Own, {0, 500, 0}); }));
+        EXPECT_FALSE(project.Change([&] { Move(project.Elbow, {0, 50, 0}); }));
+        EXPECT_EQ(sample::DescribeNetwork(*project), before);
+    }
+}
+
+TEST(LinkedJoint, IsCutWhereTheBuildingOrTheLevelLeavesIt)
+{
+    PipeAtLinkedElbow project;
+    const std::string before = sample::DescribeNetwork(*project);
+    const auto isJoined = [&] { return GetConnector(project.Elbow, 1)->IsConnectedViaElementJoin(); };
+    const auto expectSame = [&](bool areJoined, const char* name) {
+        EXPECT_EQ(sample::DescribeNetwork(*project), before) << name;
+        EXPECT_EQ(isJoined(), areJoined) << name;
+    };
+    EXPECT_TRUE(project.Change([&] { project.GetLink()->SetLinkTransform(Matrix4d::MakeTranslate({5, 0, 0})); }));
+    expectSame(true, "moved by less than joints may gape");
+    EXPECT_TRUE(project.Change([&] { project.GetLink()->SetLinkTransform(Matrix4d::MakeTranslate({100, 0, 0})); }));
+    expectSame(false, "moved");
+    UndoRedoUtils::Undo(project);
+    expectSame(true, "moved back");
+    EXPECT_TRUE(project.Change([&] { ruk::LevelUtils::GetLevelById(project, project.LevelId)->SetElevation(250); }));
+    EXPECT_FALSE(isJoined());
+    EXPECT_EQ(project.Own->GetEndPoint().GetZ(), 250);
+    UndoRedoUtils::Undo(project);
+
+    project.Load({100, PipeAtLinkedElbow::Leg, 0}, {100, 3000, 0});
+    project.GetLink()->SetLinkedDocument(*project.House);
+    EXPECT_TRUE(project.Change([&] { project.Own->GetElement()->GetBasicInformation()->SetName(L"1"); }));
+    expectSame(false, "revised");
+}
+
+TEST(LinkedJoint, WaitsWhileTheFileIsNotLoaded)
+{
+    PipeAtLinkedElbow project;
+    const IDocument* const house = *project.House;
+    project.GetLink()->SetLinkedDocument(nullptr);
+    EXPECT_TRUE(project.Change([&] { project.Own->GetElement()->GetBasicInformation()->SetName(L"1"); }));
+    EXPECT_TRUE(project.Change([&] { project.Own->SetStartPoint({-2000, 0, 0}); }));
+    project.GetLink()->SetLinkedDocument(house);
+    project.ExpectJoined("loaded");
+    EXPECT_TRUE(project.Change([&] { project.Own->SetStartPoint({-3000, 0, 0}); }));
+    project.ExpectJoined("edited again");
+
+    project.GetLink()->SetLinkedDocument(nullptr);
+    EXPECT_TRUE(project.Change([&] { Move(project.Elbow, {0, 500, 0}); }));
+    project.GetLink()->SetLinkedDocument(house);
+    EXPECT_TRUE(project.Change([&] { project.Own->SetStartPoint({-2000, 500, 0}); }));
+    EXPECT_FALSE(GetConnector(project.Elbow, 1)->IsConnected());
+}
+
+TEST(LinkedJoint, HoldsAPipeWithoutAFitting)
+{
+    for (const Matrix4d& place : s_Places)
+    {
+        sample::LinkedHouse<sample::Pipes> project({0, 0, 0}, {3000, 0, 0}, place);
+        Pipe* const own = project.AddPipe({-3000, 0, 0}, {0, 0, 0});
+        project.Change([&] { EXPECT_TRUE(GetConnector(own, 1)->ConnectTo(GetConnector(project.GetLinkedCurve(), 0))); });
+        const auto expectJoined = [&](const char* name) {
+            EXPECT_TRUE(GetConnector(own, 1)->IsConnectedViaElementJoin()) << name;
+            EXPECT_TRUE(IsNear(own->GetEndPoint(), {0, 0, 0})) << name;
+        };
+        expectJoined("joined");
+        EXPECT_TRUE(project.Change([&] { Move(own, {500, 0, 0}); }));
+        EXPECT_TRUE(IsNear(own->GetStartPoint(), {-2500, 0, 0}));
+        expectJoined("stretched");
+        EXPECT_FALSE(project.Change([&] { Move(own, {0, 5, 0}); }));
+        EXPECT_FALSE(project.Change([&] { Move(own, {0, 500, 0}); }));
+        EXPECT_FALSE(project.Change([&] { own->SetStartPoint({-3000, 1000, 0}); }));
+        expectJoined("pushed aside");
+        EXPECT_TRUE(project.Change([&] { own->SetEndPoint({-500, 0, 0}); }));
+        EXPECT_FALSE(GetConnector(own, 1)->IsConnected()) << "drawn off";
+    }
+}
