@@ -176,6 +176,16 @@ namespace host
         return types;
     }
 
+    OwnerPtr<IParameterValueStorage> CreateElectricalConnector(const IInstance&)
+    {
+        OwnerPtr<IElectricalConnectorData> connector = IElectricalConnectorData::Create();
+        connector->SetConnectorId(1010);
+        connector->SetIsPrimary(true);
+        OwnerPtr<IMEPConnectorCustomDatas> connectors = IMEPConnectorCustomDatas::Create();
+        connectors->AddData(std::move(connector));
+        return connectors;
+    }
+
     ElementId PlaceDevice(IDocument* document, const ElementId& typeId, const ElementId& levelId, const Vector3d& point)
     {
         tavo::MepInstanceInput input;

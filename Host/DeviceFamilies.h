@@ -20,6 +20,8 @@ namespace host
     using DeviceTypes = std::map<Device, zund::ElementId>;
     DeviceTypes LoadDeviceFamilies(zund::IDocument* document); // one type for each
 
+    zund::OwnerPtr<zund::IParameterValueStorage> CreateElectricalConnector(const zund::IInstance&); // one, in the middle of lamps and boards
+
     // Of a new instance of such a type, within the current transaction. Its connectors exist once it is regenerated.
     zund::ElementId PlaceDevice(zund::IDocument* document, const zund::ElementId& typeId, const zund::ElementId& levelId, const zund::Vector3d& point);
 } // namespace host

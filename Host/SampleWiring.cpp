@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Host/DeviceFamilies.h"
-#include "QoFamilyService/MepConnectorData.h"
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IDistributionBoardRelationships.h"
@@ -57,16 +56,6 @@ namespace host
             return shape;
         }
 
-        OwnerPtr<IParameterValueStorage> CreateConnector(const IInstance&)
-        {
-            OwnerPtr<IElectricalConnectorData> connector = IElectricalConnectorData::Create();
-            connector->SetConnectorId(1010);
-            connector->SetIsPrimary(true);
-            OwnerPtr<IMEPConnectorCustomDatas> connectors = IMEPConnectorCustomDatas::Create();
-            connectors->AddData(std::move(connector));
-            return connectors;
-        }
-
         ElementId LoadFamily(IDocument& document, const std::wstring& name, const UniIdentity& category,
                              OwnerPtr<IGraphicsElementShape> (*draw)(const IInstance&))
         {
@@ -74,7 +63,7 @@ namespace host
             definition.Name = name;
             definition.CategoryUid = category;
             definition.CreateShape = draw;
-            definition.CreateConnectors = CreateConnector;
+            definition.CreateConnectors = CreateElectricalConnector;
             FamilyLibrary::Register(name, std::move(definition));
             IInstanceType* const type = FamilyLibrary::Load(&document, name)->GetInstanceTypes().front();
             return IMepDeviceType::Create(type) ? type->GetElementId() : ElementId();

@@ -42,27 +42,16 @@ namespace tavo
 
         Connectors GetConnected(IConnector& connector)
         {
-            Connectors connected;
-            if (!connector.IsConnectedViaElementJoin())
-                connected = connector.GetAllConnectedConnectors();
-            std::erase_if(connected, [&](const IConnector* each) { return !each || each->GetConnectorDomain() != connector.GetConnectorDomain(); });
+            Connectors connected = connector.GetAllConnectedConnectors();
+            std::erase_if(connected, [&](const IConnector* each) {
+                return ConnectorUtils::IsInTwoDocument(&connector, each) || each->GetConnectorDomain() != connector.GetConnectorDomain();
+            });
             return connected;
         }
 
-        bool IsElectricalOfDevice(const IConnector& connector)
+        bool BelongsTo(const IConnector& connector, const IMepSystem& system)
         {
-            return connector.GetConnectorDomain() == ConnectorDomain::Electrical && Converter::ToMepDevice(&GetOwner(connector));
-        }
-
-        // Electrical connectors of devices carry no system: they belong to that of their wires.
-        ElementId GetSystemId(IConnector& connector, const IConnector* except = nullptr)
-        {
-            if (!IsElectricalOfDevice(connector))
-                return connector.GetMepSystemId();
-            for (const IConnector* const connected : GetConnected(connector))
-                if (connected != except && connected->GetMepSystemId().IsValid())
-                    return connected->GetMepSystemId();
-            return {};
+            return MepSystemUtils::GetMepSystemIds(connector).contains(system.GetElementId());
         }
 
         // Walks through a network from several connectors, always on the shortest way so far, until they have met or all but one are
@@ -70,7 +59,7 @@ namespace tavo
         class PartWalk
         {
         public:
-            using Filter = std::function<bool(IConnector&)>;
+            using Filter = std::function<bool(const IConnector&)>;
             explicit PartWalk(Filter isWalkedTo) : m_IsWalkedTo(std::move(isWalkedTo)) {}
 
             void Start(IConnector& connector)
@@ -177,9 +166,10 @@ namespace tavo
             std::set<std::pair<size_t, size_t>> m_Open; // by length
         };
 
-        // One connector stands for a whole curve or fitting, each of a device's for itself.
-        void AddToSystem(IMepSystem& system, const Connectors& connectors)
+        // One connector stands for a whole curve or fitting, each of a device's for itself. Devices come after their wires.
+        void AddToSystem(IMepSystem& system, Connectors connectors)
         {
+            std::ranges::stable_partition(connectors, [](const IConnector* connector) { return MepSystemUtils::CarriesMepSystemId(*connector); });
             std::unordered_set<ElementId> added;
             for (IConnector* const connector : connectors)
                 if (added.insert(GetOwner(*connector).GetElementId()).second || Converter::ToMepDevice(&GetOwner(*connector)))
@@ -200,9 +190,36 @@ namespace tavo
             return nullptr;
         }
 
+        // Of two systems of one type the one with more members stays.
+        void Merge(IMepSystem* system, IMepSystem* other)
+        {
+            if (!system || !other || system == other || system->GetTypeId() != other->GetTypeId())
+                return;
+            if (system->GetElementIds().size() < other->GetElementIds().size())
+                std::swap(system, other);
+            Connectors connectors;
+            for (const ElementId& id : other->GetElementIds())
+                std::ranges::copy_if(ConnectorUtils::GetAllConnectors(system->GetDocument()->GetElement(id)), std::back_inserter(connectors),
+                                     [&](const IConnector* connector) { return connector && BelongsTo(*connector, *other); });
+            AddToSystem(*system, connectors);
+        }
+
+        // What has no curve of the system any more goes over to that of another curve, if it hangs on one.
+        void LeaveSystem(IMepSystem& system, const Connectors& connectors)
+        {
+            for (IConnector* const connector : connectors)
+                for (IConnector* const connected : GetConnected(*connector))
+                    for (const ElementId& id : MepSystemUtils::GetMepSystemIds(*connected))
+                        if (IMepSystem* const other = MepSystemUtils::GetMepSystem(system.GetDocument(), id); other && other != &system)
+                            return AddToSystem(*other, connectors);
+            for (IConnector* const connector : connectors)
+                if (BelongsTo(*connector, system))
+                    system.Delete(connector);
+        }
+
         void SplitSystem(IMepSystem& system, const Connectors& splitConnectors)
         {
-            PartWalk walk([id = system.GetElementId()](IConnector& connector) { return GetSystemId(connector) == id; });
+            PartWalk walk([&](const IConnector& connector) { return BelongsTo(connector, system); });
             for (IConnector* const connector : splitConnectors)
                 walk.Start(*connector);
             walk.Compare();
@@ -210,11 +227,7 @@ namespace tavo
             for (const PartWalk::Part& part : walk.TakeParts())
             {
                 if (!part.HasCurve)
-                {
-                    for (IConnector* const connector : part.Reached)
-                        if (connector->GetMepSystemId() == system.GetElementId())
-                            system.Delete(connector);
-                }
+                    LeaveSystem(system, part.Reached);
                 else if (!std::exchange(isKept, true))
                     continue;
                 else if (IMepSystem* const created = CreateLikewise(system))
@@ -227,7 +240,7 @@ namespace tavo
         {
             for (IElement* const element : document.GetElementsByCategory(TavoCategoryUniIdentities::BICU_WIRE_AND_CONDUIT_SYSTEM))
                 if (IMepSystem* const system = Converter::ToMepSystem(element);
-                    system && system->GetElementIds().contains(GetOwner(connector).GetElementId()) && GetSystemId(connector) != system->GetElementId())
+                    system && system->GetElementIds().contains(GetOwner(connector).GetElementId()) && !BelongsTo(connector, *system))
                     system->Delete(&connector);
         }
     } // namespace
@@ -237,26 +250,25 @@ namespace tavo
         if (!first || !second || !std::as_const(*first).GetOwnerElement() || !std::as_const(*second).GetOwnerElement())
             return void(Warn(L"pConnector为空"));
         IDocument* const document = GetOwner(*first).GetDocument();
-        IMepSystem* system = GetMepSystem(document, GetSystemId(*first, second));
-        IMepSystem* other = GetMepSystem(document, GetSystemId(*second, first));
-        if (system == other)
-            return;
-        if (!system || !other)
+        const std::set<ElementId> ids = GetMepSystemIds(*first, second);
+        const std::set<ElementId> otherIds = GetMepSystemIds(*second, first);
+        if (ids.empty() != otherIds.empty())
         {
-            PartWalk newcomers([](IConnector& connector) { return !GetSystemId(connector).IsValid(); });
-            newcomers.Start(system ? *second : *first);
+            PartWalk newcomers([](const IConnector& connector) { return GetMepSystemIds(connector).empty(); });
+            newcomers.Start(ids.empty() ? *first : *second);
             newcomers.WalkToTheEnd();
-            return AddToSystem(system ? *system : *other, newcomers.TakeParts().front().Reached);
-        }
-        if (system->GetTypeId() != other->GetTypeId())
+            if (IMepSystem* const system = GetMepSystem(document, *(ids.empty() ? otherIds : ids).begin()))
+                AddToSystem(*system, newcomers.TakeParts().front().Reached);
             return;
-        if (system->GetElementIds().size() < other->GetElementIds().size())
-            std::swap(system, other);
-        Connectors connectors;
-        for (const ElementId& id : other->GetElementIds())
-            std::ranges::copy_if(ConnectorUtils::GetAllConnectors(document->GetElement(id)), std::back_inserter(connectors),
-                                 [&](IConnector* connector) { return connector && GetSystemId(*connector) == other->GetElementId(); });
-        AddToSystem(*system, connectors);
+        }
+        for (const ElementId& id : ids)
+            for (const ElementId& otherId : otherIds)
+                Merge(GetMepSystem(document, id), GetMepSystem(document, otherId));
+        for (IConnector* const connector : {first, second})
+            if (!CarriesMepSystemId(*connector)) // wires of several types may meet there
+                for (const ElementId& id : GetMepSystemIds(*connector))
+                    if (IMepSystem* const system = GetMepSystem(document, id); system && !system->GetElementIds().contains(GetOwner(*connector).GetElementId()))
+                        system->Add(connector);
     }
 
     void MepSystemUtils::AdjustMepSystemWhenSplitConnectors(std::set<IConnector*>& connectors)
@@ -268,10 +280,12 @@ namespace tavo
         std::ranges::sort(ordered, {}, [](const IConnector* connector) { return std::pair(GetOwner(*connector).GetElementId(), connector->GetConnectorId()); });
         std::map<ElementId, Connectors> bySystem;
         for (IConnector* const connector : ordered)
-            if (IsElectricalOfDevice(*connector))
+        {
+            for (const ElementId& id : GetMepSystemIds(*connector))
+                bySystem[id].push_back(connector);
+            if (!CarriesMepSystemId(*connector))
                 LeaveSystemsOfFormerWires(*GetOwner(*connector).GetDocument(), *connector);
-            else
-                bySystem[connector->GetMepSystemId()].push_back(connector);
+        }
         for (const auto& [systemId, split] : bySystem)
             if (IMepSystem* const system = GetMepSystem(GetOwner(*split.front()).GetDocument(), systemId))
                 SplitSystem(*system, split);

@@ -2,6 +2,8 @@
 
 #include <unordered_set>
 
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
@@ -38,6 +40,24 @@ namespace tavo
         return ids;
     }
 
+    bool MepSystemUtils::CarriesMepSystemId(const IConnector& connector)
+    {
+        return connector.GetConnectorDomain() != ConnectorDomain::Electrical || !Converter::ToMepDevice(connector.GetOwnerElement());
+    }
+
+    std::set<ElementId> MepSystemUtils::GetMepSystemIds(const IConnector& connector, const IConnector* exceptOf)
+    {
+        std::set<ElementId> ids;
+        if (CarriesMepSystemId(connector))
+            ids.insert(connector.GetMepSystemId());
+        else
+            for (const IConnector* const connected : connector.GetAllConnectedConnectors())
+                if (connected != exceptOf && !ConnectorUtils::IsInTwoDocument(&connector, connected))
+                    ids.insert(connected->GetMepSystemId());
+        ids.erase(ElementId());
+        return ids;
+    }
+
     std::wstring MepSystemUtils::CreateNewSystemName(IDocument* document, const ElementId& typeId)
     {
         const IElement* const type = document ? document->GetElement(typeId) : nullptr;
@@ -58,7 +78,8 @@ namespace tavo
         if (!connector)
             return MEPSystemClassification::None;
         const IElement* const owner = connector->GetOwnerElement();
-        const IMepSystem* const system = owner ? GetMepSystem(owner->GetDocument(), connector->GetMepSystemId()) : nullptr;
+        const std::set<ElementId> ids = owner ? GetMepSystemIds(*connector) : std::set<ElementId>();
+        const IMepSystem* const system = ids.empty() ? nullptr : GetMepSystem(owner->GetDocument(), *ids.begin());
         const IMepSystemType* const type = system ? system->GetSystemType() : nullptr;
         return type ? type->GetSystemClassification() : connector->GetSystemClassification();
     }

@@ -13,6 +13,10 @@ namespace tavo
         static const IPipingSystemType* GetPipingSystemTypeBySystemId(zund::IDocument* document, zund::ElementId systemId);
         static std::vector<zund::ElementId> GetAllPipingSystemIds(zund::IDocument* document);
 
+        // Electrical connectors of devices carry no system: they belong to the systems of all wires that meet there.
+        static bool CarriesMepSystemId(const IConnector& connector);
+        static std::set<zund::ElementId> GetMepSystemIds(const IConnector& connector, const IConnector* exceptOf = nullptr);
+
         static std::wstring CreateNewSystemName(zund::IDocument* document, const zund::ElementId& typeId); // the type's name and the smallest free number
         static MEPSystemClassification GetConnectorRealSystemClassification(const IConnector* connector);  // of its system's type, else its own
 

@@ -95,8 +95,8 @@ namespace tavo
 
     void MepDevice::UpdateAfterCopy(const ICopyContext&)
     {
-        for (const OwnerPtr<IConnector>& connector : m_ConnectorManager->GetConnectors())
-            if (IMepSystem* const system = connector ? MepSystemUtils::GetMepSystem(GetDocument(), connector->GetMepSystemId()) : nullptr)
+        for (const ElementId& id : GetMepSystemIds())
+            if (IMepSystem* const system = MepSystemUtils::GetMepSystem(GetDocument(), id))
                 system->GetElementIdsFW().insert(GetElementId());
     }
 

@@ -10,6 +10,7 @@
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IMepGraphicsStyleManager.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 
@@ -27,19 +28,25 @@ namespace tavo
                    (Converter::ToMepCurve(element) || Converter::ToMepFitting(element) || Converter::ToMepDevice(element));
         }
 
-        // Electrical connectors of devices carry no system: circuits tell what they belong to.
-        bool CarriesSystemId(const IElement* element, const IConnector& connector)
+        // What a wire leads to. Such devices come and go with their wires.
+        std::vector<IConnector*> GetWiredDevices(IElement& element)
         {
-            return connector.GetConnectorDomain() != ConnectorDomain::Electrical || !Converter::ToMepDevice(element);
+            std::vector<IConnector*> devices;
+            if (Converter::ToWire(&element))
+                for (IConnector* const connector : ConnectorUtils::GetAllConnectors(&element))
+                    std::ranges::copy_if(connector->GetAllConnectedConnectors(), std::back_inserter(devices), [&](const IConnector* connected) {
+                        return !ConnectorUtils::IsInTwoDocument(connector, connected) && !MepSystemUtils::CarriesMepSystemId(*connected);
+                    });
+            return devices;
         }
 
-        // Those of a device's electrical connectors belong to the system of their wires.
-        bool BelongsTo(const IElement* element, const IConnector& connector, const ElementId& systemId)
+        // False while another connector than the deleted one keeps the element in the system.
+        bool DeleteMember(IMepSystem& system, const IElement& element, const IConnector& deleted)
         {
-            if (CarriesSystemId(element, connector))
-                return connector.GetMepSystemId() == systemId;
-            return std::ranges::any_of(connector.GetAllConnectedConnectors(),
-                                       [&](const IConnector* each) { return each && each->GetMepSystemId() == systemId; });
+            const auto keeps = [&](const IConnector* each) {
+                return each && each != &deleted && MepSystemUtils::GetMepSystemIds(*each).contains(system.GetElementId());
+            };
+            return std::ranges::none_of(ConnectorUtils::GetAllConnectors(&element), keeps) && system.GetElementIdsFW().erase(element.GetElementId()) != 0;
         }
 
         void SetSystemId(IElement* element, IConnector& connector, const ElementId& systemId)
@@ -67,7 +74,8 @@ namespace tavo
             return {true, connector.GetConnectorDomain() != ConnectorDomain::Electrical};
         }
 
-        bool AddMember(IMepSystem& system, const MepSystemKind& kind, IConnector* connector)
+        // Those that have joined: the connector, and those of devices that it is wired to.
+        std::vector<IConnector*> AddMember(IMepSystem& system, const MepSystemKind& kind, IConnector* connector)
         {
             if (!connector)
                 return Warn(L"pConnector为空");
@@ -85,10 +93,15 @@ namespace tavo
                     return Warn(L"pOldSystem为空");
                 pOldSystem->Delete(connector);
             }
-            if (CarriesSystemId(pElement, *connector))
+            std::vector<IConnector*> joined{connector};
+            if (MepSystemUtils::CarriesMepSystemId(*connector))
+            {
                 SetSystemId(pElement, *connector, system.GetElementId());
-            system.GetElementIdsFW().insert(pElement->GetElementId());
-            return true;
+                std::ranges::copy(GetWiredDevices(*pElement), std::back_inserter(joined));
+            }
+            for (const IConnector* const each : joined)
+                system.GetElementIdsFW().insert(each->GetOwnerElement()->GetElementId());
+            return joined;
         }
     } // namespace
 
@@ -96,16 +109,18 @@ namespace tavo
     {
         if (!system.GetDocument())
             return Warn(L"pDoc为空");
-        if (!AddMember(system, kind, connector))
-            return false;
+        const std::vector<IConnector*> joined = AddMember(system, kind, connector);
         const IMepSystemType* const pSysType = kind.DoMembersTakeStyleOfSystem ? system.GetSystemType() : nullptr;
         if (!pSysType) // it has no style to give
-            return true;
-        const IElement& member = *connector->GetOwnerElement();
-        const auto [followsType, isByGuid] = GetStyleFlags(member, *connector);
-        DeviceUtils::SetElementGraphicsStyle(system.GetDocument(), member.GetElementId(), pSysType->GetElementId(), followsType, isByGuid,
-                                             pSysType->GetMepDiscipline());
-        return true;
+            return !joined.empty();
+        for (const IConnector* const each : joined)
+        {
+            const IElement& member = *each->GetOwnerElement();
+            const auto [followsType, isByGuid] = GetStyleFlags(member, *each);
+            DeviceUtils::SetElementGraphicsStyle(system.GetDocument(), member.GetElementId(), pSysType->GetElementId(), followsType, isByGuid,
+                                                 pSysType->GetMepDiscipline());
+        }
+        return !joined.empty();
     }
 
     std::map<ElementId, std::pair<bool, bool>> MepSystemMembers::Add(IMepSystem& system, const MepSystemKind& kind, const std::set<IConnector*>& connectors)
@@ -114,8 +129,8 @@ namespace tavo
             return Warn(L"pDoc为空");
         std::map<ElementId, std::pair<bool, bool>> added;
         for (IConnector* const connector : connectors)
-            if (AddMember(system, kind, connector))
-                added.emplace(connector->GetOwnerElement()->GetElementId(), GetStyleFlags(*connector->GetOwnerElement(), *connector));
+            for (const IConnector* const joined : AddMember(system, kind, connector))
+                added.emplace(joined->GetOwnerElement()->GetElementId(), GetStyleFlags(*joined->GetOwnerElement(), *joined));
         return added;
     }
 
@@ -126,36 +141,28 @@ namespace tavo
         IElement* const pElement = connector->GetOwnerElement();
         if (!pElement)
             return Warn(L"pElement为空");
-        const ElementId systemId = system.GetElementId();
-        if (CarriesSystemId(pElement, *connector))
+        std::vector<IConnector*> leaving{connector};
+        if (MepSystemUtils::CarriesMepSystemId(*connector))
         {
-            if (connector->GetMepSystemId() != systemId)
+            if (connector->GetMepSystemId() != system.GetElementId())
                 return Warn(L"不在系统里怎么移除?");
             SetSystemId(pElement, *connector, ElementId());
-            if (kind.DoMembersTakeStyleOfSystem)
-                ResetStyle(pElement);
+            std::ranges::copy(GetWiredDevices(*pElement), std::back_inserter(leaving));
         }
-        const std::vector<IConnector*> connectors = ConnectorUtils::GetAllConnectors(pElement);
-        if (std::ranges::none_of(connectors, [&](const IConnector* each) { return each && each != connector && BelongsTo(pElement, *each, systemId); }))
-            system.GetElementIdsFW().erase(pElement->GetElementId());
+        for (const IConnector* const each : leaving)
+            if ((DeleteMember(system, *each->GetOwnerElement(), *connector) || each == connector) && kind.DoMembersTakeStyleOfSystem)
+                ResetStyle(each->GetOwnerElement());
         return true;
     }
 
     std::set<ElementId> MepSystemMembers::GetSystemIds(const IConnectorManager& connectors)
     {
         std::set<ElementId> ids;
-        const auto add = [&](const IConnector* connector) {
-            if (connector && connector->GetMepSystemId().IsValid())
-                ids.insert(connector->GetMepSystemId());
-        };
         for (const OwnerPtr<IConnector>& connector : connectors.GetConnectors())
-            if (!connector)
-                Warn(L"connector为空");
-            else if (connector->GetConnectorDomain() != ConnectorDomain::Electrical)
-                add(connector.get());
+            if (connector)
+                ids.merge(MepSystemUtils::GetMepSystemIds(*connector));
             else
-                for (const IConnector* const connected : std::as_const(*connector).GetAllConnectedConnectors())
-                    add(connected);
+                Warn(L"connector为空");
         return ids;
     }
 
@@ -183,8 +190,12 @@ namespace tavo
         {
             const IElement* const member = system.GetDocument()->GetElement(id);
             IGraphicsStyleOverride* const style = member ? member->GetGraphicsStyleOverride() : nullptr;
-            if (style && style->GetOverrideStyleId() == from && (from.IsValid() || !Converter::ToMepDevice(member) || GetStyleTypeOfDevice(*member)))
-                style->SetOverrideStyleId(to);
+            const IMepDevice* const device = Converter::ToMepDevice(member);
+            const bool isBetweenSystems = device && device->GetMepSystemIds().size() > 1; // it has no style while they are of two types
+            if (!style || (style->GetOverrideStyleId() != from && (!isBetweenSystems || style->GetOverrideStyleId().IsValid())))
+                continue;
+            const IMepSystemType* const type = device ? GetStyleTypeOfDevice(*member) : nullptr;
+            style->SetOverrideStyleId(!device ? to : type ? type->GetGraphicsStyleId() : ElementId());
         }
     }
 

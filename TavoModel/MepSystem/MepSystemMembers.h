@@ -24,8 +24,7 @@ namespace tavo
         static bool Add(IMepSystem& system, const MepSystemKind& kind, IConnector* connector);
         static std::map<zund::ElementId, std::pair<bool, bool>> Add(IMepSystem& system, const MepSystemKind& kind, const std::set<IConnector*>& connectors);
         static bool Delete(IMepSystem& system, const MepSystemKind& kind, IConnector* connector);
-        // Those of an instance: electrical connectors belong to the systems of their wires, all others to their own.
-        static std::set<zund::ElementId> GetSystemIds(const IConnectorManager& connectors);
+        static std::set<zund::ElementId> GetSystemIds(const IConnectorManager& connectors); // of all of them
         static void ResetStyle(const zund::IElement* element); // to the one that it has without the system it left
         static void ChangeStyle(const zund::IElement& system, const zund::ElementId& from, const zund::ElementId& to); // of what follows its type
         static void ReportParents(const IMepSystem& system, zund::IElementParentReporter& reporter);

@@ -3,14 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Support/SmallNetwork.h"
-#include "TavoModel/Connector/ConnectorManager.h"
-#include "TavoModel/Connector/InstanceConnector.h"
+#include "Host/DeviceFamilies.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IWireType.h"
-#include "TavoModelInterface/MepElementPositionUtils.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
-#include "TavoModelInterface/TavoKeys.h"
+#include "ZundModel/Family.h"
 
 using namespace zund;
 using namespace tavo;
@@ -36,6 +34,7 @@ namespace sample
         FamilyDefinition family;
         family.Name = L"Lamp";
         family.CreateShape = DrawCircle;
+        family.CreateConnectors = host::CreateElectricalConnector;
         FamilyLibrary::Register(L"Lamp", std::move(family));
         Change([&] {
             for (const std::wstring name : {L"1F", L"2F", L"3F"})
@@ -44,29 +43,24 @@ namespace sample
                 Plans.push_back(IModelView::Create(*this, IModelView::PlanViewType, name));
                 Plans.back()->SetWorkPlaneId(IWorkPlane::Create(*this, Levels.back()->GetElementId())->GetElementId());
             }
+            IInstanceType* const deviceType = FamilyLibrary::Load(*this, L"Lamp")->GetInstanceTypes().front();
+            IMepDeviceType::Create(deviceType);
+            m_DeviceTypeId = deviceType->GetElementId();
             WireTypeId = IWireType::Create({*this, L"Copper", 1, {L"4", L"1.5", L"2.5"}, {}})->GetElementId();
         });
     }
 
     IElement* WireNetwork::AddDevice(const UniIdentity& category, const Vector3d& point)
     {
-        IInstance* device = nullptr;
-        Change([&] {
-            const std::vector<IElement*> all = (*this)->GetAllElements();
-            const auto found = std::ranges::find_if(all, [](const IElement* element) { return ObjectCast<IFamily>(element) != nullptr; });
-            IFamily* const family = found != all.end() ? ObjectCast<IFamily>(*found) : FamilyLibrary::Load(*this, L"Lamp");
-            device = family->GetInstanceTypes().front()->CreateInstance(L"Lamp", false, OrdinaryElement, false);
-            device->GetBasicInformation()->SetCategoryUid(category);
-            const auto storey = static_cast<size_t>(std::clamp(std::floor(point.GetZ() / StoreyHeight), 0.0, 2.0));
-            MepElementPositionUtils::CreatePoint3dOnPositionSingleAssociatedPlanePosition(device, Levels[storey]->GetElementId(), 0, point);
-            auto connectors = std::make_unique<ConnectorManager>();
-            connectors->SetOwnerElement(device);
-            connectors->AddConnector(std::make_unique<InstanceConnector>(Coordinate3d(), nullptr, ConnectorDomain::Electrical));
-            auto data = std::make_unique<SmallDevice>();
-            data->SetConnectorManager(std::move(connectors));
-            device->GetExternalDataComponent()->SetExternalData(TavoExternalDataKey::MepInstance, std::move(data));
-        });
-        return device;
+        MepInstanceInput input;
+        input.Document = *this;
+        input.InstanceTypeId = m_DeviceTypeId;
+        input.AssociatedPlaneId = Levels[static_cast<size_t>(std::clamp(std::floor(point.GetZ() / StoreyHeight), 0.0, 2.0))]->GetElementId();
+        input.CategoryUid = category;
+        input.Position = point;
+        IMepDevice* device = nullptr;
+        Change([&] { device = IMepDevice::Create(input); });
+        return device->GetElement();
     }
 
     IElement* WireNetwork::AddLamp(const Vector3d& point)

@@ -41,5 +41,7 @@ namespace sample
 
     private:
         zund::IElement* AddDevice(const zund::UniIdentity& category, const zund::Vector3d& point);
+
+        zund::ElementId m_DeviceTypeId;
     };
 } // namespace sample

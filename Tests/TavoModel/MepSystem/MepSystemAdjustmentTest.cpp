@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "Support/DeviceNetwork.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
 
 using namespace zund;
 using namespace tavo;
@@ -120,6 +122,54 @@ TEST_F(MepSystemAdjustmentTest, APartWithoutCurvesLeavesTheSystem)
     m_Network.Change([&] { m_Network->DeleteElement(pipe->GetElementId()); });
     EXPECT_FALSE(GetConnector(radiator, 1)->GetMepSystemId().IsValid());
     EXPECT_EQ(m_Network.GetSystem(systemId)->GetElementIds(), std::set<ElementId>{other->GetElementId()});
+}
+
+TEST_F(MepSystemAdjustmentTest, AnElbowStaysWithThePipeThatRemains)
+{
+    Pipe* const first = m_Network.AddPipe({0, 0, 0}, {2000, 0, 0});
+    Pipe* const second = m_Network.AddPipe({2000, 0, 0}, {2000, 2000, 0});
+    const ElementId firstId = m_Network.AddSystem(m_TypeId, {first});
+    const ElementId secondId = m_Network.AddSystem(m_Network.AddSystemType(L"Return"), {second});
+    for (Pipe* const deleted : {first, second})
+    {
+        IMepFitting* elbow = nullptr;
+        m_Network.Change([&] { elbow = TavoFittingUtils::NewElbowFitting(GetConnector(first, 1), GetConnector(second, 0)); });
+        m_Network.Change([&] { m_Network->DeleteElement(deleted->GetElementId()); });
+        EXPECT_EQ(elbow->GetMepSystemId(), deleted == first ? secondId : firstId);
+        UndoRedoUtils::Undo(m_Network);
+        UndoRedoUtils::Undo(m_Network);
+    }
+}
+
+TEST_F(MepSystemAdjustmentTest, ARadiatorBetweenTwoSystemsTakesTheColourOfNeither)
+{
+    const ElementId otherTypeId = m_Network.AddSystemType(L"Return");
+    std::map<ElementId, ElementId> styles;
+    m_Network.Change([&] {
+        for (const ElementId& id : {m_TypeId, otherTypeId})
+        {
+            styles[id] = IGenericType::Create(m_Network, L"Style")->GetElementId();
+            TavoAndZundElementConverter::ToMepSystemType(m_Network->GetElement(id))->SetGraphicsStyleId(styles[id]);
+        }
+    });
+    IMepDevice* const radiator = m_Network.AddDevice(host::Device::Radiator, {3000, 0, 0});
+    const auto getStyle = [&] { return radiator->GetElement()->GetGraphicsStyleOverride()->GetOverrideStyleId(); };
+    std::vector<ElementId> systemIds;
+    for (const int end : {0, 1})
+    {
+        const Vector3d point = GetConnector(radiator, end)->GetCoordinate().GetOrigin();
+        Pipe* const pipe = m_Network.AddPipe(point - Vector3d(2000, 0, 0), point);
+        systemIds.push_back(m_Network.AddSystem(end == 0 ? m_TypeId : otherTypeId, {pipe}));
+        m_Network.Connect(GetConnector(pipe, 1), GetConnector(radiator, end));
+        EXPECT_EQ(getStyle(), end == 0 ? styles[m_TypeId] : ElementId());
+    }
+    const auto setType = [&](const ElementId& typeId) {
+        m_Network.Change([&] { m_Network.GetSystem(systemIds[1])->GetElement()->GetBasicInformation()->SetTypeId(typeId); });
+    };
+    setType(m_TypeId);
+    EXPECT_EQ(getStyle(), styles[m_TypeId]);
+    setType(otherTypeId);
+    EXPECT_EQ(getStyle(), ElementId());
 }
 
 TEST_F(MepSystemAdjustmentTest, ValvesAndRingsHoldASystemTogether)
