@@ -5,6 +5,7 @@
 #include <cwchar>
 
 #include "TavoModel/MepElement/AddedFields.h"
+#include "TavoModel/MepElement/ElementRegenData.h"
 #include "TavoModel/MepElement/TypeElement.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -27,6 +28,8 @@ namespace tavo
 
     IWireType* WireType::Create(const WireTypeInput& input)
     {
+        if (!std::isfinite(input.NeutralMultiplier))
+            return Warn(L"input.NeutralMultiplier不合法");
         WireType* const type = CreateTypeElement<WireType>(input.Document, input.Name, TavoCategoryUniIdentities::BICU_ELECTRICAL_WIRE);
         if (!type)
             return nullptr;
@@ -48,6 +51,24 @@ namespace tavo
     {
         std::ranges::stable_sort(FieldForWrite(this, m_WireSpecs), {},
                                  [](const std::wstring& spec) { return ReadLeadingNumber(spec).value_or(std::numeric_limits<float>::infinity()); });
+    }
+
+    bool WireType::SetNeutralMultiplier(double value)
+    {
+        return std::isfinite(value) ? AssignField(this, m_NeutralMultiplier, value) : static_cast<bool>(Warn(L"中性线倍数不合法"));
+    }
+
+    bool WireType::SetLightningProtectionGroundingType(tavo::LightningProtectionGroundingType type)
+    {
+        AssignField(this, m_LightningProtectionGroundingType, type);
+        MarkElementRdId(m_OwnerElement, GetLookRdId());
+        return true;
+    }
+
+    RegenDataId WireType::GetLookRdId() const
+    {
+        static const int s_Kind = IRegeneratorDataIdCreator::CreateRegenDataId(L"Look", L"WireType");
+        return GetElementRdId(m_OwnerElement, s_Kind);
     }
 
     const NativeParameterTable<WireType>& WireType::GetParameters()

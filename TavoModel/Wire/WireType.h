@@ -37,13 +37,11 @@ namespace tavo
         bool SetWireSpecs(const std::vector<std::wstring>& specs) override { return zund::AssignField(this, m_WireSpecs, specs); }
         void SortWireSpecs() override;
         double GetNeutralMultiplier() const override { return m_NeutralMultiplier; }
-        bool SetNeutralMultiplier(double value) override { return zund::AssignField(this, m_NeutralMultiplier, value); }
+        bool SetNeutralMultiplier(double value) override;
         const std::wstring& GetStandardName() const override { return m_StandardName; }
         bool SetStandardName(const std::wstring& name) override { return zund::AssignField(this, m_StandardName, name); }
         tavo::LightningProtectionGroundingType GetLightningProtectionGroundingType() const override { return m_LightningProtectionGroundingType; }
-        bool SetLightningProtectionGroundingType(tavo::LightningProtectionGroundingType type) override
-        {
-            return zund::AssignField(this, m_LightningProtectionGroundingType, type);
-        }
+        bool SetLightningProtectionGroundingType(tavo::LightningProtectionGroundingType type) override;
+        RegenDataId GetLookRdId() const; // how its wires are drawn
     };
 } // namespace tavo
