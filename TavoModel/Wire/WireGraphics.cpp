@@ -201,11 +201,12 @@ namespace tavo
         const double start = TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(base);
         const double end = TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(target);
 
-        const Vector3d centre(riser.GetStartPoint().Vec2d(), pLevel->GetElevation());
+        const bool isAtEnd = MathUtils::IsEqual(pLevel->GetElevation(), end, Constants::DOUBLE_EPS);
+        const Vector3d centre((isAtEnd ? riser.GetEndPoint() : riser.GetStartPoint()).Vec2d(), pLevel->GetElevation());
         OwnerPtr<IGraphicsNodeGroup> symbol = IGraphicsNodeGroup::Create();
         symbol->AddChild(TavoGraphicsNodeUtils::CreateCircle(centre, 36, Vector3d::UnitZ));
         const double upwards = end > start ? 1 : -1; // on the sheet, too
-        if (!MathUtils::IsEqual(pLevel->GetElevation(), end, Constants::DOUBLE_EPS))
+        if (!isAtEnd)
             AddArrow(*symbol, centre, upwards, true);
         if (!MathUtils::IsEqual(pLevel->GetElevation(), start, Constants::DOUBLE_EPS))
             AddArrow(*symbol, centre, -upwards, false);

@@ -35,12 +35,12 @@ namespace tavo
             return (to - from).Vec2d().Normalize() == (otherTo - otherFrom).Vec2d().Normalize();
         }
 
-        // Draws the first point out to where the wire crosses the curves for the last time; what lies before goes.
-        void CutStart(std::vector<ViewVertex>& vertices, const std::vector<OwnerPtr<ICurve2d>>& curves)
+        // Draws the first point out to where the whole wire crosses the curves for the last time; what lies before goes.
+        void CutStart(std::vector<ViewVertex>& vertices, const std::vector<ViewVertex>& whole, const std::vector<OwnerPtr<ICurve2d>>& curves)
         {
-            for (size_t segment = vertices.size() - 1; segment-- > 0;)
+            for (size_t segment = whole.size() - 1; segment-- > 0;)
             {
-                const OwnerPtr<ILine2d> line = ILine2d::Create(vertices[segment].Point.Vec2d(), vertices[segment + 1].Point.Vec2d());
+                const OwnerPtr<ILine2d> line = ILine2d::Create(whole[segment].Point.Vec2d(), whole[segment + 1].Point.Vec2d());
                 std::vector<OwnerPtr<ICurveCurveIntersection2d>> crossings;
                 for (const OwnerPtr<ICurve2d>& curve : curves)
                     if (std::vector<OwnerPtr<ICurveCurveIntersection2d>> found;
@@ -51,7 +51,7 @@ namespace tavo
                 const auto getParameter = [](const OwnerPtr<ICurveCurveIntersection2d>& crossing) { return crossing->GetParameterOnSecond(); };
                 const double last = getParameter(*std::ranges::max_element(crossings, {}, getParameter));
                 vertices.front().Point = {line->GetPointByParameter(last), vertices.front().Point.GetZ()};
-                vertices.erase(vertices.begin() + 1, vertices.begin() + 1 + static_cast<std::ptrdiff_t>(segment));
+                vertices.erase(vertices.begin() + 1, vertices.begin() + 1 + static_cast<std::ptrdiff_t>(std::min(segment, vertices.size() - 2)));
                 return;
             }
         }
@@ -146,11 +146,13 @@ namespace tavo
     std::vector<ViewVertex> WireViewVertices::GetCutVertices() const
     {
         std::vector<ViewVertex> vertices = m_Vertices;
-        for (const End& end : m_Ends) // the second one from behind
+        std::vector<ViewVertex> whole = m_Vertices; // for both: the symbols may overlap
+        for (const End& end : m_Ends)               // the second one from behind
         {
-            if (m_View && vertices.size() > 1)
-                CutStart(vertices, GetOutline(end));
+            if (m_View && whole.size() > 1)
+                CutStart(vertices, whole, GetOutline(end));
             std::ranges::reverse(vertices);
+            std::ranges::reverse(whole);
         }
         return vertices;
     }

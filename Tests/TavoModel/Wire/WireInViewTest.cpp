@@ -50,6 +50,31 @@ TEST(WireInViewTest, EndsAtTheSymbolsOutline)
     EXPECT_FALSE(component.CreateViewSpecificElementShape(network.Plans[0])) << "in detail it runs to the connector";
 }
 
+TEST(WireInViewTest, EndsAtBothSymbolsWhereTheyOverlap)
+{
+    WireNetwork network;
+    const Wire* const wire = network.AddWire(network.AddLamp({0, 0, 2800}), {}, network.AddLamp({200, 0, 2800}));
+    const std::vector<Vector3d> shown = wire->GetViewVertices(network.Plans[0], nullptr, nullptr);
+    ASSERT_EQ(shown.size(), 2u);
+    EXPECT_TRUE(IsNear(shown[0], {150, 0, 2800}));
+    EXPECT_TRUE(IsNear(shown[1], {50, 0, 2800}));
+}
+
+TEST(WireInViewTest, ALeaningRiserShowsInEachPlanWhereItIs)
+{
+    WireNetwork network;
+    Wire* const riser = network.AddRiser(0, 2, {0, 0, 0});
+    IElement* const lower = network.AddBoard({0, 0, 1500});
+    IElement* const upper = network.AddBoard({900, 0, 7500});
+    network.Change([&] { riser->ConnectTo(WireNetwork::GetConnector(lower), WireNetwork::GetConnector(upper)); });
+    for (const size_t storey : {0u, 1u, 2u})
+    {
+        Box3d box;
+        riser->GetElement()->GetElementViewSpecificShapeComponent()->CreateViewSpecificElementShape(network.Plans[storey])->GetBox(box);
+        EXPECT_EQ(storey == 2, box.GetCenter().GetX() > 600) << "storey " << storey;
+    }
+}
+
 TEST(WireInViewTest, RisersPointToWhereTheyLead)
 {
     WireNetwork network;
