@@ -88,6 +88,9 @@ namespace tavo
                 (TavoAndZundElementConverter::ToMepInstance(element) || TavoAndZundElementConverter::ToMepCurve(element)))
                 elements.push_back(element);
         }
+        for (IElement* const element : elements)
+            if (TavoAndZundElementConverter::ToWire(element)) // those that were dragged away don't go back
+                RemoveInvalidConnectors(*element);
         JointSettler::Settle(*document, elements);
         MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(document);
         if (updater && updater->IsSwitchedOn())

@@ -6,7 +6,7 @@
 #include "TavoModel/DocumentEventHandler/JointCheck.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FollowingMoves.h"
-#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 
@@ -28,14 +28,22 @@ namespace tavo
             return places;
         }
 
+        // A wire that was dragged a little way off its lamp goes back to it.
+        bool IsAtRest(const IConnector* connector)
+        {
+            const IConnector* const partner = connector ? connector->GetConnectedConnector() : nullptr;
+            if (partner && connector->GetConnectorType() == ConnectorType::End && TavoAndZundElementConverter::ToWire(connector->GetOwnerElement()))
+                return Vector3dUtils::IsEqual(connector->GetCoordinate().GetOrigin(), ConnectorUtils::GetConnectedCoordinate(*connector).GetOrigin(),
+                                              Constants::DOUBLE_EPS);
+            return Connector::IsExactWithin(connector, Constants::DOUBLE_EPS, GreatestSettledAngle);
+        }
+
         // Where joints are exact, regenerating them again moves nothing.
         std::vector<IElement*> GetUnsettled(const std::vector<IElement*>& elements)
         {
             std::vector<IElement*> unsettled;
             std::ranges::copy_if(elements, std::back_inserter(unsettled), [](const IElement* element) {
-                return std::ranges::any_of(ConnectorUtils::GetAllConnectors(element), [](const IConnector* connector) {
-                    return !Connector::IsExactWithin(connector, Constants::DOUBLE_EPS, GreatestSettledAngle);
-                });
+                return !std::ranges::all_of(ConnectorUtils::GetAllConnectors(element), IsAtRest);
             });
             return unsettled;
         }

@@ -179,7 +179,7 @@ namespace tavo
         if (const std::vector<IType*> types = TavoDocumentUtils::GetTypesByCategory(input.Document, TavoCategoryUniIdentities::BICU_CONDUIT_CURVE);
             !types.empty())
             m_ConduitTypeId = types.front()->GetElementId();
-        if (const std::optional<double> size = FindDefaultConduitSize())
+        if (const std::optional<double> size = FindSizeOfConduitType())
             m_ConduitSpec = std::to_wstring(*size);
 
         auto& connectors = static_cast<ConnectorManager&>(*m_ConnectorManager);
@@ -189,7 +189,7 @@ namespace tavo
             for (int32_t i = 1; i + 1 < GetVertexCount(); ++i)
                 connectors.AddConnector(MepCurveConnector::CreateCurveConnector(GetVertex(i)));
         ConnectTo(input.StartConnector, input.EndConnector);
-        FollowInstances(); // those of a linked document lie elsewhere here
+        Follow(); // those of a linked document lie elsewhere here
 
         element.SetElementViewSpecificShapeComponent(std::make_unique<WireViewSpecificShapeComponent>());
         element.GetElementParameters()->SetElementParametersCustomizer(std::make_unique<WireCustomizableParameterBehavior>());
@@ -246,13 +246,16 @@ namespace tavo
         return type ? type->GetBasicInformation()->GetName() : std::wstring();
     }
 
-    std::optional<double> Wire::FindDefaultConduitSize() const
+    std::optional<double> Wire::FindSizeOfConduitType() const
     {
         const IDocument* const document = GetDocument();
         const IConduitType* const type = document ? FindConduitType(document->GetElement(m_ConduitTypeId)) : nullptr;
         const IConduitSizeSettings* const settings = type ? IConduitSizeSettings::GetConduitSizeSettings(document) : nullptr;
-        const IConduitSizeSettings::Sizes sizes = settings ? settings->GetConduitSizes(type->GetStandardName()) : IConduitSizeSettings::Sizes();
-        return sizes.empty() ? std::nullopt : std::optional(sizes.front()->GetNominalDiameter());
+        if (settings)
+            for (const std::wstring& standard : {type->GetStandardName(), GetConduitTypeName()}) // a type may bear its standard's name
+                if (const IConduitSizeSettings::Sizes sizes = settings->GetConduitSizes(standard); !sizes.empty())
+                    return sizes.front()->GetNominalDiameter();
+        return std::nullopt;
     }
 
     std::wstring Wire::GetMainDistributionBoard() const

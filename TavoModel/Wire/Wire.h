@@ -80,13 +80,12 @@ namespace tavo
         bool CheckConnectorWillConnectTo(const IConnector* startTo, const IConnector* endTo, std::wstring* error) const;
         void ConnectTo(IConnector* startTo, IConnector* endTo) override;
         const IConnector* FindPartner(int32_t end) const; // what the start, 0, or the end, 1, is connected to
-        void FollowInstances();                           // puts the ends where lamps, boards and fittings have their connectors
-        void FollowWire(int32_t end);                     // puts one end where another wire is
+        void Follow(int32_t end = -1);                    // puts that end where its partner is; -1: all that lamps, boards and fittings hold
 
         // --- what the wire is ---
 
         tavo::WiringType GetWiringType() const override { return m_WiringType; }
-        bool SetWiringType(tavo::WiringType type) override { return zund::AssignField(this, m_WiringType, type); }
+        bool SetWiringType(tavo::WiringType type) override { return AssignAndRedraw(m_WiringType, type); }
         std::wstring GetWireNumber() const override;
         bool SetWireNumber(const std::wstring& text) override;
         WireNum GetWireNumberValue() const override { return m_WireNumberValue; }
@@ -98,7 +97,7 @@ namespace tavo
         std::wstring GetConduitTypeName() const override;
         const std::wstring& GetConduitSpec() const override { return m_ConduitSpec; }
         bool SetConduitSpec(const std::wstring& text) override { return zund::AssignField(this, m_ConduitSpec, text); }
-        std::optional<double> FindDefaultConduitSize() const; // the smallest one of the conduit type's standard
+        std::optional<double> FindSizeOfConduitType() const; // the smallest one of its standard
         const std::wstring& GetWireSpec() const override { return m_WireSpec; }
         bool SetWireSpec(const std::wstring& text) override { return zund::AssignField(this, m_WireSpec, text); }
         tavo::LayingMode GetLayingMode() const override { return m_LayingMode; }
@@ -115,9 +114,12 @@ namespace tavo
         bool IsSameParameterWire(const IWire* other) const override;
 
         zund::ElementId GetModelViewId() const override { return m_ModelViewId; }
-        bool SetModelViewId(const zund::ElementId& id) override { return zund::AssignField(this, m_ModelViewId, id); }
+        bool SetModelViewId(const zund::ElementId& id) override { return FindModelView(id) && zund::AssignField(this, m_ModelViewId, id); }
         zund::ElementId GetTargetModelViewId() const override { return m_TargetModelViewId; }
-        bool SetTargetModelViewId(const zund::ElementId& id) override { return zund::AssignField(this, m_TargetModelViewId, id); }
+        bool SetTargetModelViewId(const zund::ElementId& id) override // invalid for a wire that is no riser
+        {
+            return (!id.IsValid() || FindModelView(id)) && zund::AssignField(this, m_TargetModelViewId, id);
+        }
         bool IsVerticalWire() const override { return m_TargetModelViewId.IsValid(); }
         zund::IModelView* FindModelView(const zund::ElementId& id) const; // a plan or ceiling view; any other is warned of
 

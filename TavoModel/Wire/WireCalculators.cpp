@@ -1,5 +1,6 @@
 #include "TavoModel/Wire/WireCalculators.h"
 
+#include "TavoModel/Wire/WireType.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundModel/Family.h"
@@ -41,6 +42,8 @@ namespace tavo
             ids->push_back(wire->GetVerticesRdId(end));
         ids->push_back(wire->GetSectionSizeRdId());
         ids->push_back(wire->GetElement()->GetBasicInformation()->GetBasicInformationRdId()); // another type may be drawn otherwise
+        if (const auto* const type = ObjectCast<WireType>(wire->GetMepCurveType()))
+            ids->push_back(type->GetLookRdId());
     }
 
     void WireGRepCalculator::Execute()
@@ -64,7 +67,7 @@ namespace tavo
     void WireVerticesCalculator::Execute()
     {
         if (Wire* const wire = FindWire())
-            wire->FollowInstances();
+            wire->Follow();
     }
 
     void WireEndCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
@@ -83,6 +86,6 @@ namespace tavo
     void WireEndCalculator::Execute()
     {
         if (Wire* const wire = FindWire())
-            wire->FollowWire(GetRegenDataId().Index);
+            wire->Follow(GetRegenDataId().Index);
     }
 } // namespace tavo

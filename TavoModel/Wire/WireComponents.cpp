@@ -194,8 +194,6 @@ namespace tavo
         const Wire* const wire = FindObjectOn<Wire>(static_cast<const IElement*>(m_OwnerElement));
         if (!wire)
             return false;
-        if (wire->IsVerticalWire())
-            return true;
         const wchar_t* const hold = FindHold(*wire, [&](const ElementId& id) { return context && context->IsElementMoved(id); });
         return !hold || Refuse(reason, hold);
     }
@@ -230,7 +228,7 @@ namespace tavo
     {
         Wire* const wire = FindObjectOn<Wire>(m_OwnerElement);
         const auto isTransformed = [](const ElementId& id) { return TavoTransformContext::Get().IsTransformElementId(id); };
-        if (wire && matrix.IsMirror() && !wire->IsVerticalWire() && FindHold(*wire, isTransformed))
+        if (wire && matrix.IsMirror() && FindHold(*wire, isTransformed))
             return false; // those that are moved or turned were asked before
         return wire && wire->Transform(matrix);
     }

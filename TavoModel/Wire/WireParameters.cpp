@@ -1,8 +1,10 @@
+#include <algorithm>
 #include <cwchar>
 
 #include "TavoModel/MepCurve/MepCurveParameters.h"
 #include "TavoModel/MepElement/MepSystemParameters.h"
 #include "TavoModel/Wire/Wire.h"
+#include "TavoModelInterface/IConduitSizeSettings.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "ZundFoundation/Text.h"
 
@@ -20,8 +22,12 @@ namespace tavo
         {
             if (!wire.GetConduitSpec().empty())
                 return value->SetValueAsDouble(std::wcstod(wire.GetConduitSpec().c_str(), nullptr));
-            const std::optional<double> size = wire.FindDefaultConduitSize();
-            return size && value->SetValueAsDouble(*size);
+            if (const std::optional<double> size = wire.FindSizeOfConduitType())
+                return value->SetValueAsDouble(*size);
+            const IConduitSizeSettings* const settings = IConduitSizeSettings::GetConduitSizeSettings(wire.GetDocument());
+            const auto standards = settings ? settings->GetAllStandardTypeConduitSizes() : std::unordered_map<std::wstring, IConduitSizeSettings::Sizes>();
+            const auto first = std::ranges::min_element(standards, {}, [](const auto& standard) { return std::pair(standard.second.empty(), standard.first); });
+            return first != standards.end() && !first->second.empty() && value->SetValueAsDouble(first->second.front()->GetNominalDiameter());
         }
 
         using System = MepSystemParameters<Wire>;

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <array>
+#include <optional>
 
 #include "TavoModel/Connector/MepCurveConnector.h"
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
@@ -218,36 +220,28 @@ namespace tavo
         return connector ? connector->GetConnectedConnector() : nullptr;
     }
 
-    void Wire::FollowInstances()
+    // Whatever its length becomes, and with all its corners: it is as before when the partner comes back.
+    void Wire::Follow(int32_t index)
     {
-        std::vector<std::pair<int32_t, Vector3d>> moves;
+        std::array<std::optional<Vector3d>, 2> places;
         for (const int32_t end : {0, 1})
-        {
-            const IConnector* const partner = FindPartner(end);
-            if (!partner || !TavoAndZundElementConverter::ToMepInstance(partner->GetOwnerElement()))
-                continue;
-            const Vector3d point = ConnectorUtils::GetConnectedCoordinate(*std::as_const(*m_ConnectorManager).GetConnectorById(end)).GetOrigin();
-            if (!Vector3dUtils::IsEqual(point, end == 0 ? GetStartPoint() : GetEndPoint(), Constants::DOUBLE_EPS))
-                moves.emplace_back(end == 0 ? 0 : GetVertexCount() - 1, point);
-        }
+            if (const IConnector* const partner = FindPartner(end);
+                partner && (index == -1 ? TavoAndZundElementConverter::ToMepInstance(partner->GetOwnerElement()) != nullptr : index == end))
+                places[static_cast<size_t>(end)] = ConnectorUtils::GetConnectedCoordinate(*GetConnectorManager()->GetConnectorById(end)).GetOrigin();
+        const auto& [start, end] = places;
+        if (!start && !end)
+            return;
         std::vector<Vector3d> vertices = m_Vertices;
-        for (const auto& [index, point] : moves)
-            vertices[static_cast<size_t>(index)] = point;
-        if (moves.empty() || SetVertices(std::move(vertices)))
-            return;
-        for (const auto& [index, point] : moves) // one of them may be possible
-            if (!SetVertex(index, point))
-                Warn(L"管线长度不合法");
-    }
-
-    void Wire::FollowWire(int32_t end)
-    {
-        const IConnector* const partner = FindPartner(end);
-        if (!partner || !TavoAndZundElementConverter::ToWire(partner->GetOwnerElement()))
-            return;
-        const Vector3d point = ConnectorUtils::GetConnectedCoordinate(*std::as_const(*m_ConnectorManager).GetConnectorById(end)).GetOrigin();
-        const int32_t index = end == 0 ? 0 : GetVertexCount() - 1;
-        if (!Vector3dUtils::IsEqual(point, GetVertex(index), Constants::DOUBLE_EPS) && !SetVertex(index, point))
-            Warn(L"管线长度不合法");
+        Matrix4d move;
+        if (IsVerticalWire()) // as a whole; where both ends are held, the last stretch may lean
+        {
+            move = Matrix4d({}, {}, Vector3d::UnitZ, {start.value_or(end.value_or(Vector3d())).Vec2d(), 0});
+            for (Vector3d& vertex : vertices)
+                vertex = Vector3dUtils::TransformPoint(vertex, move);
+        }
+        vertices.front() = start.value_or(vertices.front());
+        vertices.back() = end.value_or(vertices.back());
+        if (!std::ranges::equal(vertices, m_Vertices, [](const Vector3d& a, const Vector3d& b) { return Vector3dUtils::IsEqual(a, b, Constants::DOUBLE_EPS); }))
+            WriteVertices(std::move(vertices), move);
     }
 } // namespace tavo

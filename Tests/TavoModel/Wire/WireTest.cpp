@@ -7,6 +7,7 @@
 #include "Support/Near.h"
 #include "Support/WireNetwork.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IConduitSizeSettings.h"
 #include "TavoModelInterface/IConduitType.h"
 #include "TavoModelInterface/IWireType.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -124,6 +125,43 @@ TEST(WireTest, EndsFollowWhatTheyAreConnectedTo)
     ExpectVertices(*wire, {{1000, 0, 2900}, {2000, 0, 2900}});
 }
 
+TEST(WireTest, ALampOnTheNextBendStaysWired)
+{
+    WireNetwork network;
+    IElement* const lamp = network.AddLamp({0, 0, 2800});
+    Wire* const wire = network.AddWire(lamp, {{1000, 0, 2800}, {1000, 2000, 2800}}, nullptr);
+    Wire* const second = network.AddWire(nullptr, {{1000, 2000, 2800}, {3000, 2000, 2800}, {3000, 0, 2800}}, nullptr);
+    network.Change([&] { second->ConnectTo(WireNetwork::GetConnector(wire->GetElement(), 1), nullptr); });
+    const std::vector<Vector3d> vertices = wire->GetVertices();
+    const std::vector<Vector3d> others = second->GetVertices();
+
+    EXPECT_TRUE(network.Move({lamp}, {1000, 0, 0}));
+    ExpectVertices(*wire, {{1000, 0, 2800}, {1000, 0, 2800}, {1000, 2000, 2800}});
+    EXPECT_TRUE(network.Move({lamp, wire->GetElement()}, {2000, 0, 0})) << "the other wire's end comes to its bend";
+    ExpectVertices(*second, {{3000, 2000, 2800}, {3000, 2000, 2800}, {3000, 0, 2800}});
+    EXPECT_TRUE(network.Move({lamp, wire->GetElement()}, {-2000, 0, 0}));
+    EXPECT_TRUE(network.Move({lamp}, {-1000, 0, 0}));
+    ExpectVertices(*wire, vertices);
+    ExpectVertices(*second, others);
+    EXPECT_TRUE(wire->FindPartner(0) && second->FindPartner(0));
+}
+
+TEST(WireTest, AnEndThatIsDraggedALittleWayGoesBack)
+{
+    WireNetwork network;
+    IElement* const lamp = network.AddLamp({0, 0, 2800});
+    Wire* const wire = network.AddWire(lamp, {{3000, 0, 2800}}, nullptr);
+    Wire* const second = network.AddWire(nullptr, {{3000, 0, 2800}, {3000, 2000, 2800}}, nullptr);
+    network.Change([&] { second->ConnectTo(WireNetwork::GetConnector(wire->GetElement(), 1), nullptr); });
+    network.Change([&] { wire->SetStartPoint({400, 0, 2800}); });
+    network.Change([&] { second->SetStartPoint({3000, 400, 2800}); });
+    ExpectVertices(*wire, {{0, 0, 2800}, {3000, 0, 2800}});
+    ExpectVertices(*second, {{3000, 0, 2800}, {3000, 2000, 2800}});
+    network.Change([&] { wire->SetStartPoint({600, 0, 2800}); });
+    ExpectVertices(*wire, {{600, 0, 2800}, {3000, 0, 2800}});
+    EXPECT_FALSE(wire->FindPartner(0)) << "it was drawn off";
+}
+
 TEST(WireTest, MovesInItsPlanTogetherWithItsLamps)
 {
     WireNetwork network;
@@ -190,6 +228,66 @@ TEST(WireTest, RisersPassThePlansBetweenTheirStoreys)
     network.Change([&] { EXPECT_FALSE(riser->GetElement()->GetTransformationComponent()->Rotate({}, Vector3d::UnitZ, 1)); });
 }
 
+TEST(WireTest, RisersStayUprightWithTheirBoards)
+{
+    WireNetwork network;
+    IElement* const lower = network.AddBoard({0, 0, 1500});
+    IElement* const upper = network.AddBoard({0, 0, 7500});
+    Wire* const riser = network.AddRiser(0, 2, {0, 0, 0});
+    Wire* const branch = network.AddWire(nullptr, {{0, 0, 3000}, {4000, 0, 3000}}, nullptr);
+    network.Change([&] {
+        riser->ConnectTo(nullptr, WireNetwork::GetConnector(upper));
+        branch->ConnectTo(WireNetwork::GetConnector(riser->GetElement(), 2), nullptr);
+    });
+    EXPECT_TRUE(network.Move({upper}, {300, 0, 0}));
+    ExpectVertices(*riser, {{300, 0, 0}, {300, 0, 3000}, {300, 0, 7500}});
+    EXPECT_TRUE(IsNear(branch->GetStartPoint(), {300, 0, 3000}));
+
+    EXPECT_TRUE(network.Move({lower}, {300, 0, 0}));
+    network.Change([&] { riser->ConnectTo(WireNetwork::GetConnector(lower), nullptr); });
+    for (const double distance : {300, 600})
+        EXPECT_FALSE(network.Move({riser->GetElement()}, {distance, 0, 0})) << "the boards hold it";
+    EXPECT_FALSE(network.Move({riser->GetElement(), lower}, {600, 0, 0}));
+    EXPECT_TRUE(network.Move({riser->GetElement(), lower, upper}, {600, 0, 0}));
+    ExpectVertices(*riser, {{900, 0, 1500}, {900, 0, 3000}, {900, 0, 7500}});
+    EXPECT_TRUE(network.Move({lower}, {0, 800, 0}));
+    ExpectVertices(*riser, {{900, 800, 1500}, {900, 800, 3000}, {900, 0, 7500}});
+    EXPECT_TRUE(IsNear(branch->GetStartPoint(), {900, 800, 3000}));
+    EXPECT_TRUE(network.Move({upper}, {0, 800, 0}));
+    ExpectVertices(*riser, {{900, 800, 1500}, {900, 800, 3000}, {900, 800, 7500}});
+}
+
+TEST(WireTest, IsDrawnAnewWhenItsLookChanges)
+{
+    WireNetwork network;
+    Wire* const wire = network.AddWire(nullptr, {{0, 0, 0}, {2000, 0, 0}}, nullptr);
+    auto* const type = const_cast<IWireType*>(ObjectCast<IWireType>(wire->GetMepCurveType()));
+    const auto countCircles = [&] { return GetNodes<IGraphicsArc>(wire->GetGraphicsElementShape()).size(); };
+    network.Change([&] { type->SetLightningProtectionGroundingType(tavo::LightningProtectionGroundingType::Grounding); });
+    EXPECT_EQ(countCircles(), 1u);
+    network.Change([&] { wire->SetWiringType(tavo::WiringType::Arc); });
+    network.Change([&] { type->SetLightningProtectionGroundingType(tavo::LightningProtectionGroundingType::None); });
+    network.Change([&] { wire->SetWiringType(tavo::WiringType::Straight); });
+    EXPECT_EQ(countCircles(), 0u);
+}
+
+TEST(WireTest, RefusesPlansThatAreNone)
+{
+    WireNetwork network;
+    Wire* const wire = network.AddWire(nullptr, {{0, 0, 0}, {1000, 0, 0}}, nullptr);
+    Wire* const riser = network.AddRiser(0, 1, {0, 0, 0});
+    network.Change([&] {
+        for (const ElementId& id : {ElementId(987654), network.WireTypeId})
+        {
+            EXPECT_FALSE(wire->SetModelViewId(id));
+            EXPECT_FALSE(riser->SetTargetModelViewId(id));
+        }
+        EXPECT_FALSE(wire->SetModelViewId({}));
+    });
+    EXPECT_EQ(wire->GetModelViewId(), network.Plans[0]->GetElementId());
+    EXPECT_EQ(riser->GetTargetModelViewId(), network.Plans[1]->GetElementId());
+}
+
 TEST(WireTest, CopiesBelongToThePlansOfTheirStorey)
 {
     WireNetwork network;
@@ -254,12 +352,15 @@ TEST(WireTest, LiesInAConduitOfTheSmallestSizeOfTheFirstType)
         const OwnerPtr<IParameter> size = wire->GetElement()->GetElementParameters()->GetParameterByUid(GetParamDef_ConduitSpecListParameter()->GetUid());
         return std::pair(wire->GetConduitTypeName(), size ? size->GetValueAsDouble() : 0);
     };
-    EXPECT_EQ(getConduit(), std::pair(std::wstring(), 0.0));
+    EXPECT_EQ(getConduit(), std::pair(std::wstring(), 16.0)) << "of the first standard";
     IConduitType* type = nullptr;
     network.Change([&] { type = IConduitType::Create({network, L"Steel conduit", {}, L"SC"}); });
     EXPECT_EQ(getConduit(), std::pair(std::wstring(L"Steel conduit"), 16.0));
-    network.Change([&] { type->SetStandardName(L"None"); });
-    EXPECT_EQ(getConduit(), std::pair(std::wstring(L"Steel conduit"), 0.0));
+    network.Change([&] {
+        IConduitSizeSettings::GetConduitSizeSettings(network)->AddOneConduitStandard({L"Steel conduit", {{.NominalDiameter = 25}}});
+        type->SetStandardName({});
+    });
+    EXPECT_EQ(getConduit(), std::pair(std::wstring(L"Steel conduit"), 25.0)) << "of the standard that bears its name";
 }
 
 TEST(WireTest, OpensFromEarlierVersions)
@@ -296,4 +397,7 @@ TEST(WireTypeTest, OrdersItsSpecificationsByNumber)
     const IWireType* const type = IWireType::Create({document, L"Copper", 1, {L"NYM", L"4", L"1.5", L"Earth", L"2.5mm²", L"10"}, {}});
     EXPECT_EQ(type->GetWireSpecs(), (std::vector<std::wstring>{L"1.5", L"2.5mm²", L"4", L"10", L"NYM", L"Earth"}));
     EXPECT_FALSE(IWireType::Create({}));
+    EXPECT_FALSE(IWireType::Create({document, L"Copper 2", NAN, {}, {}}));
+    EXPECT_FALSE(const_cast<IWireType*>(type)->SetNeutralMultiplier(INFINITY));
+    EXPECT_EQ(type->GetNeutralMultiplier(), 1);
 }
