@@ -234,56 +234,111 @@ namespace zund
                 return m_Pieces.size() != kept.size();
             }
 
-            std::vector<PlanLoop> PickRegion(const Vector2d& point) const
+            // A loop that passes a corner again has gone round something that touches it there: each such round is a loop of its own.
+            std::vector<std::vector<size_t>> SplitLoop(size_t loop)
+            {
+                std::vector<std::vector<size_t>> rounds;
+                std::vector<size_t> open;
+                for (const size_t side : GetLoop(loop))
+                {
+                    m_PlaceOfCorner[static_cast<size_t>(GetStart(side))] = open.size();
+                    open.push_back(side);
+                    const size_t first = m_PlaceOfCorner[static_cast<size_t>(GetEnd(side))];
+                    if (first >= open.size() || GetStart(open[first]) != GetEnd(side))
+                        continue;
+                    const auto start = open.begin() + static_cast<ptrdiff_t>(first);
+                    rounds.emplace_back(start, open.end());
+                    open.erase(start, open.end());
+                }
+                return rounds;
+            }
+
+            PlanLoop GetCurves(const std::vector<size_t>& sides) const
+            {
+                PlanLoop curves;
+                for (const size_t side : sides)
+                    curves.push_back(GetCurve(side));
+                return curves;
+            }
+            // A little is taken off the corners at which the loop touches what stands beside it: no solid has such a line.
+            PlanLoop GetCurvesApart(const std::vector<size_t>& sides, const std::vector<int>& visits) const
+            {
+                constexpr double gap = 5;
+                PlanLoop curves;
+                for (const size_t side : sides)
+                {
+                    const PlanCurve curve = GetCurve(side);
+                    const double length = curve.GetLength(), cut = std::min(gap, length / 4);
+                    const bool isStartCut = visits[static_cast<size_t>(GetStart(side))] > 1, isEndCut = visits[static_cast<size_t>(GetEnd(side))] > 1;
+                    const Vector2d start = isStartCut ? curve.GetPoint(cut) : curve.Start, end = isEndCut ? curve.GetPoint(length - cut) : curve.End;
+                    if (isStartCut && !curves.empty())
+                        curves.push_back(PlanCurve::MakeLine(curves.back().End, start));
+                    curves.push_back(isStartCut || isEndCut ? MakeStretch(curve, start, end) : curve);
+                }
+                if (curves.back().End != curves.front().Start)
+                    curves.push_back(PlanCurve::MakeLine(curves.back().End, curves.front().Start));
+                return curves;
+            }
+
+            std::vector<PlanLoop> PickRegion(const Vector2d& point)
             {
                 struct Island
                 {
-                    size_t Index;
+                    size_t Loop;
+                    std::vector<size_t> Sides;
                     PlanLoop Curves;
                     PlanBox Box;
                 };
                 std::vector<Island> islands; // what stands by itself, as seen from outside
-                PlanLoop loop, outline;
-                size_t outlineIndex = NoLoop;
+                std::vector<size_t> outlineSides;
+                PlanLoop outline;
+                size_t outlineLoop = NoLoop;
                 double outlineArea = Constants::MATH_INFINITY;
+                m_PlaceOfCorner.assign(static_cast<size_t>(m_Corners.GetCount()), NoLoop);
                 for (size_t i = 0; i < GetLoopCount(); ++i)
-                {
-                    loop.clear();
-                    for (const size_t side : GetLoop(i))
-                        loop.push_back(GetCurve(side));
-                    const double area = MeasureLoop(loop).Area;
-                    if (area < 0)
-                        islands.push_back({i, loop, {}});
-                    else if (area < outlineArea && IsInsideLoop(loop, point))
+                    for (std::vector<size_t>& sides : SplitLoop(i))
                     {
-                        outline = loop;
-                        outlineIndex = i;
-                        outlineArea = area;
+                        PlanLoop curves = GetCurves(sides);
+                        const double area = MeasureLoop(curves).Area;
+                        if (area < 0)
+                            islands.push_back({i, std::move(sides), std::move(curves), {}});
+                        else if (area < outlineArea && IsInsideLoop(curves, point))
+                        {
+                            outlineSides = std::move(sides);
+                            outline = std::move(curves);
+                            outlineLoop = i;
+                            outlineArea = area;
+                        }
                     }
-                }
-                if (outlineIndex == NoLoop)
+                if (outlineLoop == NoLoop)
                     return {};
 
-                std::vector<bool> isOnOutline(static_cast<size_t>(m_Corners.GetCount()));
-                for (const size_t side : GetLoop(outlineIndex))
-                    isOnOutline[static_cast<size_t>(GetStart(side))] = true;
+                std::vector<int> visits(static_cast<size_t>(m_Corners.GetCount())); // by the outline and by what is seen from outside
+                for (const size_t side : outlineSides)
+                    ++visits[static_cast<size_t>(GetStart(side))];
                 std::erase_if(islands, [&](const Island& island) {
-                    return isOnOutline[static_cast<size_t>(GetStart(GetLoop(island.Index).front()))] || !IsInsideLoop(outline, island.Curves.front().Start);
+                    const bool isOnOutline = visits[static_cast<size_t>(GetStart(island.Sides.front()))] > 0;
+                    return island.Loop != outlineLoop && (isOnOutline || !IsInsideLoop(outline, island.Curves.front().Start));
                 });
                 for (Island& island : islands)
                     for (const PlanCurve& curve : island.Curves)
                         island.Box.Merge(curve);
 
+                for (const Island& island : islands)
+                    for (const size_t side : island.Sides)
+                        ++visits[static_cast<size_t>(GetStart(side))];
+
                 std::vector<PlanLoop> region{std::move(outline)};
                 for (const Island& island : islands)
                 {
-                    const Vector2d& start = island.Curves.front().Start;
-                    PlanBox startBox;
-                    startBox.Merge(start);
-                    const bool isWithinAnother = std::ranges::any_of(
-                        islands, [&](const Island& other) { return &other != &island && other.Box.IsNear(startBox, 0) && IsInsideLoop(other.Curves, start); });
+                    const Vector2d middle = island.Curves.front().GetPoint(island.Curves.front().GetLength() / 2); // its corners may lie on another
+                    PlanBox middleBox;
+                    middleBox.Merge(middle);
+                    const bool isWithinAnother = std::ranges::any_of(islands, [&](const Island& other) {
+                        return other.Loop != island.Loop && other.Box.IsNear(middleBox, 0) && IsInsideLoop(other.Curves, middle);
+                    });
                     if (!isWithinAnother)
-                        region.push_back(island.Curves);
+                        region.push_back(GetCurvesApart(island.Sides, visits));
                 }
                 return IsValidRegion(region) ? region : std::vector<PlanLoop>();
             }
@@ -299,6 +354,7 @@ namespace zund
             std::vector<size_t> m_SidesOfLoops; // one loop after the other
             std::vector<size_t> m_LoopStarts;
             std::vector<size_t> m_LoopOfSide;
+            std::vector<size_t> m_PlaceOfCorner; // in the round that is being walked
         };
     } // namespace
 

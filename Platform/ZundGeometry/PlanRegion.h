@@ -30,8 +30,8 @@ namespace zund
         }
     };
 
-    // The smallest region around the point: its outline, then its holes. Empty when nothing encloses the point, and when outline
-    // or holes touch themselves or each other. Curves nearer to each other than the tolerance meet; what leads nowhere encloses nothing.
+    // The smallest region around the point: its outline, then its holes; those that touch it or each other have that corner cut off.
+    // Empty when nothing encloses the point. Curves nearer to each other than the tolerance meet; what leads nowhere encloses nothing.
     std::vector<PlanLoop> FindRegion(const std::vector<PlanCurve>& curves, const Vector2d& point, double tolerance);
 
     bool IsInRegion(const std::vector<PlanLoop>& loops, const Vector2d& point); // within the outline and outside the holes

@@ -108,14 +108,29 @@ TEST(PlanRegion, ARoundRoomIsFoundFromItsCentre)
     }
 }
 
-TEST(PlanRegion, AnOutlineThatTouchesItselfIsNone)
+TEST(PlanRegion, ColumnsMayTouchWallsAndEachOtherInOneLine)
 {
-    Curves curves = MakeRoom();
-    const double half = 300 / std::sqrt(2);
-    const Vector2d corners[] = {{200, 1500}, {200 + half, 1500 - half}, {200 + 2 * half, 1500}, {200 + half, 1500 + half}}; // one corner on the wall
-    for (int i = 0; i < 4; ++i)
-        AddLine(curves, corners[i], corners[(i + 1) % 4]);
-    EXPECT_EQ(Find(curves).Area, 0);
+    const auto addTurnedBox = [](Curves& curves, const Vector2d& corner, double size, double angle) {
+        const Vector2d along(size * std::cos(angle), size * std::sin(angle)), across(-along.GetY(), along.GetX());
+        const Vector2d corners[] = {corner, corner + along, corner + along + across, corner + across};
+        for (int i = 0; i < 4; ++i)
+            AddLine(curves, corners[i], corners[(i + 1) % 4]);
+    };
+    for (int i = 1; i < 90; ++i)
+    {
+        const double angle = -i * Pi / 180;
+        const Vector2d corner(200, 1500), along(300 * std::cos(angle), 300 * std::sin(angle)), across(-along.GetY(), along.GetX());
+        Curves curves = MakeRoom();
+        addTurnedBox(curves, corner, 300, angle); // at the west wall
+        addTurnedBox(curves, corner + along + across, 100, angle);
+        curves.push_back(PlanCurve::MakeArc({3000, 3600}, 200, angle, 2 * Pi)); // at the north wall
+        curves.push_back(PlanCurve::MakeArc({4600, 1000}, 200, angle, 2 * Pi)); // at the east wall
+        const Found room = Find(curves, {2500, 2500});
+        EXPECT_NEAR(room.Area, 4600.0 * 3600 - 300 * 300 - 100 * 100 - 2 * Pi * 200 * 200, 100) << i;
+        EXPECT_EQ(room.HoleCount, 4u);
+        EXPECT_NEAR(Find(curves, {3000, 3600}).Area, Pi * 200 * 200, 1); // within a column
+        EXPECT_EQ(Find(curves, {-100, 1000}).Area, 0);
+    }
 }
 
 TEST(PlanRegion, TurnedBuildingsFarFromTheOriginAreSearchedAsWell)
