@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "RukView/ModelViewUtils.h"
+#include "TavoModelInterface/ISpace.h"
 #include "TavoModelInterface/ISpaceSeparator.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -36,12 +37,11 @@ namespace tavo
         return curve ? curve->ToCurve3d(frame) : nullptr;
     }
 
-    OwnerPtr<IPolyCurve> SpaceUtils::MakePolyCurve(const PlanLoop& curves, const Vector2d& move)
+    OwnerPtr<IPolyCurve> SpaceUtils::MakePolyCurve(const PlanLoop& curves, const Coordinate3d& frame)
     {
-        const Coordinate3d moved(Vector3d(move, 0), Vector3d::UnitX, Vector3d::UnitY);
         OwnerPtr<IPolyCurve> chain = IPolyCurve::Create();
         for (const PlanCurve& curve : curves)
-            if (const OwnerPtr<ICurve3d> placed = MakeCurve3d(curve, moved))
+            if (const OwnerPtr<ICurve3d> placed = MakeCurve3d(curve, frame))
                 chain->AddCurve(placed->ToCurve2d(Coordinate3d()));
         return chain;
     }
@@ -53,7 +53,7 @@ namespace tavo
         for (const ElementId& id : referenceElements)
         {
             const IElement* const element = document ? document->GetElement(id) : nullptr;
-            if (!element)
+            if (!element || TavoAndZundElementConverter::ToSpace(element)) // rooms bound nothing
                 continue;
             if (TavoAndZundElementConverter::ToMepGenericElement<ISpaceSeparator>(element))
             {

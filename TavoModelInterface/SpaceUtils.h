@@ -21,7 +21,7 @@ namespace tavo
         // Two lines through the point, along the axes of the plane and from side to side of the outline, which is given in the plane.
         static bool GetReferenceLines(const zund::IPlane* plane, const zund::IPolygon* outline, const zund::Vector3d& point,
                                       std::vector<zund::OwnerPtr<zund::ICurve3d>>& lines);
-        // The chain, moved in plan.
-        static zund::OwnerPtr<zund::IPolyCurve> MakePolyCurve(const zund::PlanLoop& curves, const zund::Vector2d& move = {});
+        // The chain as it lies when it is drawn in the frame, a level one.
+        static zund::OwnerPtr<zund::IPolyCurve> MakePolyCurve(const zund::PlanLoop& curves, const zund::Coordinate3d& frame = {});
     };
 } // namespace tavo

@@ -104,9 +104,12 @@ namespace tavo
         if (!IElementPosition::CreatePoint2dOnTwoAssociatedPlanesPositionBehavior(element, input.BottomAssociatedPlaneId, input.Position, Vector3d::UnitX,
                                                                                   Vector3d::UnitY, input.TopAssociatedPlaneId))
             return Warn(L"PositionBehavior创建失败");
-        const bool isPlaced = space->SetOffset(input.Offset) &&
-                              (input.TopAssociatedPlaneId.IsValid() ? space->SetTopOffset(input.TopOffset) : space->SetHeight(input.Height));
-        if (!isPlaced || !(space->GetHeight() > TavoConstants::TavoLengthTolerance))
+        IPositionTwoAssociatedPlanes* const planes = space->GetPositionTwoAssociatedPlanesFW();
+        if (input.TopAssociatedPlaneId.IsValid())
+            planes->SetTopOffset(input.TopOffset);
+        else
+            planes->SetHeight(input.Height);
+        if (!planes->SetBasePlaneOffset(input.Offset) || !(space->GetHeight() > TavoConstants::TavoLengthTolerance))
             return Warn(L"空间高度太小");
         const ruk::ILevel* const level = ruk::LevelUtils::GetLevelById(input.Document, input.BottomAssociatedPlaneId);
         space->SetBuildingStoreyId(input.BuildingStoreyId.IsValid() ? input.BuildingStoreyId : level->GetStoreyId());
@@ -182,6 +185,8 @@ namespace tavo
 
     void Space::SetPosition(const Vector3d& position)
     {
+        if (!position.IsValid())
+            return void(Warn(L"无效的输入参数Position"));
         AssignField(this, m_Position, position);
         IElementPosition* const place = m_pOwnerElement ? m_pOwnerElement->GetElementPosition() : nullptr;
         if (!place || place->GetControlPointCount() == 0)
@@ -222,20 +227,33 @@ namespace tavo
         return planes ? planes : static_cast<IPositionTwoAssociatedPlanes*>(Warn(L"pPositionTwoAssociatedPlanes不能为空"));
     }
 
+    // Whether the floor stays below the ceiling when they come nearer to each other.
+    bool Space::HasRoomFor(double loss) const
+    {
+        return GetHeight() - loss > TavoConstants::TavoLengthTolerance || Warn(L"空间高度太小");
+    }
+
     bool Space::SetAssociatedPlaneId(const ElementId& id)
     {
-        if (!ruk::LevelUtils::GetLevelById(GetDocument(), id))
+        const ruk::ILevel* const level = ruk::LevelUtils::GetLevelById(GetDocument(), id);
+        if (!level)
             return Warn(L"必须提供底部关联平面");
         IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
-        return planes && planes->SetAssociatedPlaneId(id);
+        const bool isBounded = planes && planes->GetTopAssociatedPlaneId().IsValid();
+        if (!planes || (isBounded && !HasRoomFor(level->GetElevation() - planes->GetBottomPlaneElevation())))
+            return false;
+        if (m_BuildingStoreyId == planes->GetAssociatedPlaneId())
+            SetBuildingStoreyId(level->GetStoreyId());
+        return planes->SetAssociatedPlaneId(id);
     }
 
     bool Space::SetTopAssociatedPlaneId(const ElementId& id)
     {
-        if (id.IsValid() && !ruk::LevelUtils::GetLevelById(GetDocument(), id))
+        const ruk::ILevel* const level = ruk::LevelUtils::GetLevelById(GetDocument(), id);
+        if (id.IsValid() && !level)
             return Warn(L"pTopAssociateLevel为空");
         IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
-        return planes && (planes->SetTopAssociatedPlaneId(id), true);
+        return planes && (!level || HasRoomFor(planes->GetTopPlaneElevation() - level->GetElevation())) && (planes->SetTopAssociatedPlaneId(id), true);
     }
 
     double Space::GetOffset() const
@@ -247,7 +265,8 @@ namespace tavo
     bool Space::SetOffset(double offset)
     {
         IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
-        return planes && planes->SetBasePlaneOffset(offset);
+        const bool isBounded = planes && planes->GetTopAssociatedPlaneId().IsValid();
+        return planes && (!isBounded || HasRoomFor(offset - planes->GetOffset())) && planes->SetBasePlaneOffset(offset);
     }
 
     double Space::GetTopOffset() const
@@ -261,7 +280,8 @@ namespace tavo
         if (!std::isfinite(offset))
             return false;
         IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
-        return planes && planes->GetTopAssociatedPlaneId().IsValid() && (planes->SetTopOffset(offset), true);
+        const bool isBounded = planes && planes->GetTopAssociatedPlaneId().IsValid();
+        return isBounded && HasRoomFor(planes->GetTopOffset() - offset) && (planes->SetTopOffset(offset), true);
     }
 
     double Space::GetHeight() const
@@ -272,7 +292,7 @@ namespace tavo
 
     bool Space::SetHeight(double height)
     {
-        if (!(height > 0.0) || !std::isfinite(height))
+        if (!(height > TavoConstants::TavoLengthTolerance) || !std::isfinite(height))
             return Warn(L"空间高度太小");
         IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
         if (!planes)
@@ -287,13 +307,13 @@ namespace tavo
 
     double Space::GetArea() const
     {
-        return AlgorithmProperty::GetArea(FindDrawnRegion().get());
+        return AlgorithmProperty::GetArea(GetPresentRegion().get());
     }
 
     double Space::GetPerimeter() const
     {
         double perimeter = 0.0;
-        if (const OwnerPtr<IPolygon> region = FindDrawnRegion())
+        if (const OwnerPtr<IPolygon> region = GetPresentRegion())
             for (const PlanLoop& loop : region->GetPlanLoops())
                 for (const PlanCurve& curve : loop)
                     perimeter += curve.GetLength();
@@ -302,11 +322,8 @@ namespace tavo
 
     double Space::GetVolume() const
     {
-        const IGraphicsElementShape* const graphics = m_Status == SpaceStatus::NotComputed ? nullptr : FindGraphics(m_pOwnerElement);
-        if (!graphics)
-            return 0.0;
-        const OwnerPtr<IGraphicsBRepBody> opBrep = ruk::GraphicsNodeUtils::GetGRepBody(GetDocument(), graphics);
-        return opBrep ? AlgorithmProperty::GetVolume(opBrep->GetBody()) : static_cast<double>(Warn(L"opBrep为空"));
+        const OwnerPtr<IGraphicsBRepBody> opBrep = GetDrawnBody();
+        return opBrep ? AlgorithmProperty::GetVolume(opBrep->GetBody()) : 0.0;
     }
 
     Vector3d Space::GetCenter() const
@@ -340,10 +357,26 @@ namespace tavo
         return region;
     }
 
-    OwnerPtr<IPolygon> Space::FindDrawnRegion() const
+    OwnerPtr<IGraphicsBRepBody> Space::GetDrawnBody() const
+    {
+        const IGraphicsElementShape* const graphics = m_Status == SpaceStatus::NotComputed ? nullptr : FindGraphics(m_pOwnerElement);
+        if (!graphics)
+            return nullptr;
+        OwnerPtr<IGraphicsBRepBody> opBrep = ruk::GraphicsNodeUtils::GetGRepBody(GetDocument(), graphics);
+        return opBrep ? std::move(opBrep) : static_cast<OwnerPtr<IGraphicsBRepBody>>(Warn(L"opBrep为空"));
+    }
+
+    // Searched for anew only when something has changed since it was drawn.
+    OwnerPtr<IPolygon> Space::GetPresentRegion() const
     {
         if (m_Status == SpaceStatus::NotComputed)
             return nullptr;
+        const IRegenerator* const regenerator = GetDocument() ? GetDocument()->GetRegenerator() : nullptr;
+        if (regenerator && regenerator->GetMarks().empty() && regenerator->GetPlatformMarks().empty())
+        {
+            const OwnerPtr<IGraphicsBRepBody> opBrep = GetDrawnBody();
+            return opBrep ? AlgorithmProject::Project(Coordinate3d(), opBrep->GetBody()) : nullptr;
+        }
         if (!m_SpaceBodyCustomizer)
             return Warn(L"pISpaceBodyCustomizer为空");
         OwnerPtr<IPolygon> region = m_SpaceBodyCustomizer->ComputeSpaceRegion();
@@ -367,18 +400,26 @@ namespace tavo
         DrawBody(m_SpaceBodyCustomizer->CreateBodyOfRegion(region.get()));
     }
 
-    // An element that was moved or copied takes its point and its outline along.
+    // An element that was moved, turned, mirrored or copied takes its point and its outline along. Its frame tells how it was turned
+    // since, and lies along the axes again when that is done.
     void Space::FollowElement()
     {
-        const IElementPosition* const place = m_pOwnerElement ? m_pOwnerElement->GetElementPosition() : nullptr;
+        IElementPosition* const place = m_pOwnerElement ? m_pOwnerElement->GetElementPosition() : nullptr;
         if (!place || place->GetControlPointCount() == 0)
             return;
-        const Vector2d move = place->GetPointByIndex(0).Vec2d() - m_Position.Vec2d();
-        if (move == Vector2d())
+        const Coordinate3d frame = place->GetWorldCoordinateSystems().front();
+        const Vector3d &x = frame.GetX(), &y = frame.GetY(), point(frame.GetOrigin().Vec2d(), 0), formerPoint(m_Position.Vec2d(), 0);
+        const bool isTurned =
+            !Vector3dUtils::IsEqual(x, Vector3d::UnitX, Constants::ANGLE_EPS) || !Vector3dUtils::IsEqual(y, Vector3d::UnitY, Constants::ANGLE_EPS);
+        if (point.Vec2d() == formerPoint.Vec2d() && !isTurned)
             return;
-        AssignField(this, m_Position, m_Position + Vector3d(move, 0));
+        AssignField(this, m_Position, m_Position + point - formerPoint);
+        const Coordinate3d placed(point - x * formerPoint.GetX() - y * formerPoint.GetY(), x, y);
         if (m_SpaceProfile)
-            SetSpaceProfile(SpaceUtils::MakePolyCurve(m_SpaceProfile->GetPlanCurves(), move));
+            SetSpaceProfile(SpaceUtils::MakePolyCurve(m_SpaceProfile->GetPlanCurves(), placed));
+        const Matrix4d turnBack({x.GetX(), y.GetX(), 0}, {x.GetY(), y.GetY(), 0}, Vector3d::UnitZ, {});
+        if (isTurned)
+            place->Transform(Matrix4d::MakeTranslate(-point) * turnBack * Matrix4d::MakeTranslate(point));
     }
 
     void Space::DrawBody(OwnerPtr<IBody> body)

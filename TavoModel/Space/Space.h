@@ -69,8 +69,8 @@ namespace tavo
         // Levels, offsets and height.
         const zund::IPositionTwoAssociatedPlanes* GetPositionTwoAssociatedPlanes() const override;
         zund::IPositionTwoAssociatedPlanes* GetPositionTwoAssociatedPlanesFW(); // for changing it; a missing one is warned of
-        bool SetAssociatedPlaneId(const zund::ElementId& id);
-        bool SetTopAssociatedPlaneId(const zund::ElementId& id); // the invalid id: a height of its own, for now the present one
+        bool SetAssociatedPlaneId(const zund::ElementId& id);                   // like the others refused when no height would be left
+        bool SetTopAssociatedPlaneId(const zund::ElementId& id);                // the invalid id: a height of its own, for now the present one
         double GetOffset() const override;
         bool SetOffset(double offset) override;
         double GetTopOffset() const override;
@@ -101,7 +101,9 @@ namespace tavo
         void MarkSpaceNameRdId();
 
     private:
-        zund::OwnerPtr<zund::IPolygon> FindDrawnRegion() const;
+        bool HasRoomFor(double loss) const;
+        zund::OwnerPtr<zund::IGraphicsBRepBody> GetDrawnBody() const; // null when nothing is drawn
+        zund::OwnerPtr<zund::IPolygon> GetPresentRegion() const;
         void FollowElement();
         void DrawBody(zund::OwnerPtr<zund::IBody> body);
         static void AdjustBodyVisibility(zund::IGraphicsBRepBody& body);

@@ -53,7 +53,12 @@ namespace tag
         if (!pElement)
             return Warn(L"pElement为空");
         if (const ISpace* const space = Converter::ToSpace(pElement))
-            return {space->GetIndependentParameterUpdateRdId()};
+        {
+            std::vector<RegenDataId> ids{space->GetIndependentParameterUpdateRdId()};
+            if (const IElementModelShape* const modelShape = pElement->GetElementModelShape()) // its area changes with its walls
+                ids.push_back(modelShape->GetGraphicsShapeRdId());
+            return ids;
+        }
         if (const IMepDevice* const device = Converter::ToMepDevice(pElement))
             return {device->GetIndependentParameterUpdateRdId()};
         const IMepCurve* const curve = Converter::ToMepCurve(pElement);

@@ -145,6 +145,17 @@ TEST_F(SpaceTest, MovesAndIsCopiedWithItsOutline)
     EXPECT_TRUE(IsNear(outlined->GetCenter(), {21000, 1300, 1500}, 1e-3));
     EXPECT_TRUE(IsNear(outlined->GetPosition(), {21000, 800, 0}));
 
+    m_Document.Change([&] { // its length lies along X then, and is mirrored to the other side
+        EXPECT_TRUE(outlined->GetElement()->GetElementPosition()->Transform(Matrix4d::MakeRotate({21000, 800, 0}, Vector3d::UnitZ, -Constants::MATH_PI_2)));
+    });
+    EXPECT_TRUE(IsNear(outlined->GetCenter(), {21500, 800, 1500}, 1e-3));
+    m_Document.Change([&] { EXPECT_TRUE(outlined->GetElement()->GetElementPosition()->Transform(Matrix4d::MakeMirror({20000, 0, 0}, Vector3d::UnitX))); });
+    EXPECT_TRUE(IsNear(outlined->GetCenter(), {18500, 800, 1500}, 1e-3));
+    EXPECT_TRUE(IsNear(outlined->GetPosition(), {19000, 800, 0}, 1e-3));
+    EXPECT_NEAR(outlined->GetArea(), 2e6, 1e-3);
+    Move(outlined->GetElementId(), {500, 0, 0});
+    EXPECT_TRUE(IsNear(outlined->GetCenter(), {19000, 800, 1500}, 1e-3));
+
     // A copied room has walls of its own.
     std::vector<ElementId> ids = m_WallIds;
     ids.push_back(AddSpace(m_Document.MakeInput(m_WallIds))->GetElementId());
@@ -198,9 +209,46 @@ TEST_F(SpaceTest, RefusesHeightsAndLevelsThatAreNone)
         for (const double height : {0.0, -5.0, std::nan("")})
             EXPECT_FALSE(space->SetHeight(height)) << height;
         EXPECT_FALSE(space->SetAssociatedPlaneId(space->GetElementId()) || space->SetTopAssociatedPlaneId(m_WallIds[0]));
+        space->SetPosition({std::nan(""), 0, 0});
     });
     EXPECT_EQ(GetVolume(space), 49.68);
     EXPECT_EQ(space->GetPositionTwoAssociatedPlanes()->GetAssociatedPlaneId(), m_Document.Level->GetElementId());
+}
+
+TEST_F(SpaceTest, KeepsItsFloorBelowItsCeiling)
+{
+    ElementId upperId, highestId;
+    m_Document.Change([&] {
+        upperId = ruk::ILevel::Create(m_Document, L"2F", 4000)->GetElementId();
+        highestId = ruk::ILevel::Create(m_Document, L"3F", 8000)->GetElementId();
+    });
+    SpaceInput input = m_Document.MakeInput(m_WallIds);
+    input.TopAssociatedPlaneId = upperId;
+    input.Offset = 5000;
+    input.TopOffset = 3000;
+    Space* const space = AddSpace(input);
+    ASSERT_TRUE(space);
+    m_Document.Change([&] {
+        EXPECT_FALSE(space->SetOffset(7000) || space->SetTopOffset(1000) || space->SetAssociatedPlaneId(highestId) ||
+                     space->SetTopAssociatedPlaneId(m_Document.Level->GetElementId()));
+    });
+    EXPECT_EQ(space->GetHeight(), 2000);
+    m_Document.Change([&] { EXPECT_TRUE(space->SetOffset(0) && space->SetTopOffset(0) && space->SetTopAssociatedPlaneId(highestId)); });
+    EXPECT_EQ(space->GetHeight(), 8000);
+}
+
+TEST_F(SpaceTest, MeasuresItsWallsAsTheyStandAtAnyTime)
+{
+    m_WallIds.push_back(AddSpace(m_Document.MakeInput(m_WallIds))->GetElementId()); // another room bounds nothing
+    const Space* const space = AddSpace(m_Document.MakeInput(m_WallIds));
+    EXPECT_NEAR(space->GetArea(), RoomArea, 1);
+    m_Document.Change([&] {
+        MoveUtils::MoveElement(m_Document->GetElement(m_WallIds[3]), {-1000, 0, 0}, nullptr);
+        EXPECT_NEAR(space->GetArea(), 3600.0 * 3600, 1);
+    });
+    EXPECT_NEAR(space->GetArea(), 3600.0 * 3600, 1);
+    EXPECT_TRUE(UndoRedoUtils::Undo(m_Document));
+    EXPECT_NEAR(space->GetArea(), RoomArea, 1);
 }
 
 TEST_F(SpaceTest, ARefusedCreationLeavesNothingBehind)

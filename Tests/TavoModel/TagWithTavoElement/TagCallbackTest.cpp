@@ -2,6 +2,7 @@
 
 #include "Support/Near.h"
 #include "Support/PipeDocument.h"
+#include "Support/SpaceDocument.h"
 #include "TavoModelInterface/IParameterDisplayManager.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/Units.h"
@@ -42,6 +43,15 @@ TEST_F(TagCallbackTest, TellsOfAPipeWhatItsTagsDependOn)
     EXPECT_EQ(m_Callbacks.GetIMepCurveSize(pipe->GetElement(), false), 0);
     EXPECT_FALSE(m_Callbacks.IsElementWire(pipe->GetElement()));
     EXPECT_FALSE(m_Callbacks.IsAirTerminal(pipe->GetElement()));
+}
+
+TEST_F(TagCallbackTest, TagsOfARoomFollowItsArea)
+{
+    const sample::SpaceDocument document;
+    const Space* space = nullptr;
+    document.Change([&] { space = Space::Create(document.MakeInput(document.AddRoom())); });
+    EXPECT_EQ(m_Callbacks.ReportIndependentParameterUpdateRdId(document, space->GetElementId()),
+              (std::vector{space->GetIndependentParameterUpdateRdId(), space->GetElement()->GetElementModelShape()->GetGraphicsShapeRdId()}));
 }
 
 TEST_F(TagCallbackTest, WritesValuesInTheWantedUnit)
