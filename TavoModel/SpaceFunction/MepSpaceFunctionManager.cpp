@@ -20,6 +20,25 @@ namespace tavo
                 return function.GetSpaceTypeName() == spaceTypeName && function.GetSpaceFunctionTypeName() == spaceFunctionTypeName;
             };
         }
+
+        struct InitialFunction
+        {
+            const wchar_t* Name;
+            double Illuminance;       // lx
+            double SummerTemperature; // °C
+            double WinterTemperature;
+        };
+        constexpr InitialFunction s_InitialFunctions[] = {
+            {L"办公室", 300, 26, 20},
+            {L"会议室", 300, 26, 20},
+            {L"走廊", 100, 27, 18},
+            {L"卫生间", 150, 27, 18},
+        };
+
+        OwnerPtr<IParameter> MakeParameter(IDocument* document, const IParameterDefinition* definition)
+        {
+            return IParameter::CreateParameter(document, definition->GetStorageType(), {}, definition->GetUid(), ParameterProcessType::Type3);
+        }
     } // namespace
 
     // --- a function ---
@@ -117,9 +136,27 @@ namespace tavo
         return !Find(HasNames(spaceTypeName, spaceFunctionTypeName)) && Append(std::move(function));
     }
 
-    void MepSpaceFunctionManager::InitMepSpaceFunction(IDocument*)
+    void MepSpaceFunctionManager::InitMepSpaceFunction(IDocument* document)
     {
-        AddMepSpaceFunctionData(MepSpaceFunction::CreateMepSpaceFunction(L"办公室", L"公共建筑"));
+        for (const InitialFunction& initial : s_InitialFunctions)
+        {
+            OwnerPtr<IMepSpaceFunction> function = MepSpaceFunction::CreateMepSpaceFunction(initial.Name, L"公共建筑");
+            const std::pair<const IParameterDefinition*, double> values[] = {
+                {GetParamDef_SpaceIlluminationStandardParameter(), initial.Illuminance},
+                {GetParamDef_SummerDesignTemperatureParameter(), initial.SummerTemperature},
+                {GetParamDef_WinterHeatDesignTemperatureParameter(), initial.WinterTemperature},
+            };
+            for (const auto& [definition, value] : values)
+            {
+                OwnerPtr<IParameter> parameter = MakeParameter(document, definition);
+                parameter->SetValueAsDouble(value);
+                function->AddParameter(std::move(parameter));
+            }
+            for (const IParameterDefinition* const definition : {GetParamDef_EquipmentScheduleParameter(), GetParamDef_LightingScheduleParameter(),
+                                                                 GetParamDef_PersonScheduleParameter(), GetParamDef_FreshAirScheduleParameter()})
+                function->AddParameter(MakeParameter(document, definition));
+            AddMepSpaceFunctionData(std::move(function));
+        }
     }
 
     bool MepSpaceFunctionManager::NewMepSpaceFunction(OwnerPtr<IMepSpaceFunction> function, int32_t position)

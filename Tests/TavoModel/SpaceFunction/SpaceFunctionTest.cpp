@@ -98,7 +98,10 @@ TEST_F(SpaceFunctionTest, FunctionsAreNamedByTypeAndPlacedWhereAsked)
     EXPECT_EQ(GetNames(m_Functions), (Names{L"F", L"A", L"C", L"A"}));
     EXPECT_TRUE(m_Functions.ClearMepSpaceFunction());
     m_Functions.InitMepSpaceFunction(m_Document);
-    EXPECT_EQ(list.size(), 1u);
+    ASSERT_FALSE(list.empty());
+    EXPECT_EQ(list[0]->GetSpaceTypeName(), L"办公室");
+    EXPECT_EQ(list[0]->GetParametersArr().size(), 7u); // light, temperatures and schedules
+    EXPECT_EQ(list[0]->GetParametersArr()[0]->GetValueAsDouble(), 300);
 }
 
 TEST_F(SpaceFunctionTest, ASpaceFindsItsFunctionAndThatItsSchedulesAlsoWhenOpened)
