@@ -19,10 +19,10 @@ namespace tavo
 {
     namespace
     {
-        ElementId FindDefaultStyleId(const IDocument* document)
+        ElementId FindDefaultStyleId(const IDocument* document, const std::set<ElementId>& deletedIds = {})
         {
             for (const ruk::TextStyle* const style : ruk::TextStyleManager::Get(document)->GetTextStyles())
-                if (style->GetStyleName() == L"长仿宋_3.5_黑")
+                if (style->GetStyleName() == ruk::TextStyleManager::DefaultStyleName && !deletedIds.contains(style->GetOwnerElementId()))
                     return style->GetOwnerElementId();
             return {};
         }
@@ -75,6 +75,17 @@ namespace tavo
         if (!opUserTransaction->Commit())
             return Warn(L"创建线上文字标注类型事务失败");
         return id = created;
+    }
+
+    void MepAnnotationTextType::UpdateForWeakParentDeletion(const std::set<ElementId>& deletedIds)
+    {
+        if (!deletedIds.contains(m_StyleElementId))
+            return;
+        ElementId id = FindDefaultStyleId(GetDocument(), deletedIds);
+        for (const ruk::TextStyle* const style : ruk::TextStyleManager::Get(GetDocument())->GetTextStyles())
+            if (!id.IsValid() && !deletedIds.contains(style->GetOwnerElementId()))
+                id = style->GetOwnerElementId();
+        SetStyleElementId(id);
     }
 
     void MepAnnotationTextType::SetStyleElementId(ElementId id)

@@ -19,7 +19,8 @@ namespace tavo
         static zund::ElementId CreateAndGetMepAnnotationTypeId(zund::IDocument* document, bool isInTransaction);
         static const NativeParameterTable<MepAnnotationTextType>& GetParameters();
 
-        void ReportParents(zund::IElementParentReporter& reporter) const override { reporter.ReportStrong(m_StyleElementId); }
+        void ReportParents(zund::IElementParentReporter& reporter) const override { reporter.ReportWeak(m_StyleElementId); }
+        void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds) override; // takes another style
 
         zund::ElementId& GetStyleElementIdFW() override { return zund::FieldForWrite(this, m_StyleElementId); }
         const zund::ElementId& GetStyleElementId() const override { return m_StyleElementId; }

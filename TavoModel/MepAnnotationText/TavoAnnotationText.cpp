@@ -41,6 +41,12 @@ namespace tavo
         }
         const NdbClassSchemaVersion s_Version2(MepAnnotationText::GetClassId(), 2, NDBUpgradeMepAnnotationTextToVersion2);
 
+        bool IsOnePoint(const std::vector<Vector3d>& points) // of a host that stands upright
+        {
+            const auto isFirst = [&](const Vector3d& point) { return Vector3dUtils::IsEqual(point, points.front(), Constants::DOUBLE_EPS); };
+            return !points.empty() && std::ranges::all_of(points, isFirst);
+        }
+
         int CreateDataKind(const wchar_t* name)
         {
             return IRegeneratorDataIdCreator::CreateRegenDataId(name, L"MepAnnotationText");
@@ -102,6 +108,8 @@ namespace tavo
             return Warn(L"input.CadStyleString为空");
         if (!input.Document)
             return Warn(L"input.Document非法");
+        if (!input.Position.IsValid())
+            return Warn(L"input.Position非法");
         if (!input.ModelViewId.IsValid())
             return Warn(L"input.ModelViewId非法");
         const IModelView* const pModelView = ObjectCast<IModelView>(input.Document->GetElement(input.ModelViewId));
@@ -303,7 +311,8 @@ namespace tavo
         const Vector3d position = findOnHost(newPoints);
         if (newPoints.size() >= 2)
             SetHostElementLocationPositions(newPoints);
-        if (!m_IsNewCopy && !AnnotationTextUtil::GetPointsContainPoint(anchor, oldPoints).empty())
+        const bool isLaidDown = IsOnePoint(oldPoints) && !IsOnePoint(newPoints);
+        if (!m_IsNewCopy && (isLaidDown || !AnnotationTextUtil::GetPointsContainPoint(anchor, oldPoints).empty()))
             SetTextDirectionAndPosition(position, DistanceFromHost * GetTextAreaHeight() / AnnotationTextUtil::GetSizeFactor(*this));
         else // it stands free, or off the host's ends: from there it keeps its distance
             SetAnchorPosition(ProjectOnWorkPlane(anchor + position - findOnHost(oldPoints)));

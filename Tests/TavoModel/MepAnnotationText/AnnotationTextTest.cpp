@@ -150,6 +150,7 @@ TEST_F(AnnotationTextTest, RefusedCreationsLeaveNothing)
     input = MakeTextInput({}, {});
     input.ModelViewId = LevelId;
     EXPECT_EQ(IMepAnnotationText::Create(input), nullptr);
+    EXPECT_EQ(IMepAnnotationText::Create(MakeTextInput({}, {std::nan(""), 0, 0})), nullptr);
     EXPECT_EQ(GetDocument().GetAllElements().size(), count);
     IMepAnnotationText* const text = AddText({}, {});
     EXPECT_FALSE(text->SetHostElementId(text->GetOwnerElementId())); // on itself
@@ -172,6 +173,15 @@ TEST_F(AnnotationTextTest, KeepsItsPlaceAlongAPipeThatMoves)
     UndoRedoUtils::Undo(*this);
     EXPECT_TRUE(Stands(GetText(textId), {1100, 357.5, 0}, Vector3d::UnitX));
     EXPECT_TRUE(IsNear(GetPipe(pipeId)->GetEndPoint(), {4100, 200, 2800}));
+}
+
+TEST_F(AnnotationTextTest, StandsBesideAPipeThatIsLaidDownAgain)
+{
+    const ElementId pipeId = AddPipeInSystem({0, 0, 0}, {4000, 0, 0});
+    const ElementId textId = AddText(pipeId, {1000, 0, 0})->GetOwnerElementId();
+    Change([&] { GetPipe(pipeId)->SetEndPoint({0, 0, 3000}); });
+    Change([&] { GetPipe(pipeId)->SetEndPoint({0, 4000, 0}); });
+    EXPECT_TRUE(Stands(GetText(textId), {-157.5, 0, 0}, Vector3d::UnitY));
 }
 
 TEST_F(AnnotationTextTest, StaysWhereItWasDraggedWhileItsPipeStays)
@@ -299,6 +309,11 @@ TEST_F(AnnotationTextTest, TakesTheStyleOfItsType)
     EXPECT_EQ(text->GetCharHeight(), 5);
     EXPECT_TRUE(text->IsBold());
     EXPECT_FALSE(other->IsBold());
+
+    const ElementId textId = text->GetOwnerElementId();
+    Change([&] { GetDocument().DeleteElement(large->GetOwnerElementId()); });
+    ASSERT_NE(GetText(textId), nullptr);
+    EXPECT_EQ(GetText(textId)->GetCharHeight(), 3.5) << "in the default style";
 }
 
 TEST_F(AnnotationTextTest, ItsPanelFramesAndWrapsIt)
