@@ -22,6 +22,12 @@ namespace zund
             return *callback;
         }
 
+        ICopyOperator::StoreyCallback& GetStoreyCallback()
+        {
+            static auto* const callback = new ICopyOperator::StoreyCallback();
+            return *callback;
+        }
+
         ICopyOperator::MoveCallback& GetMoveCallback()
         {
             static auto* const callback = new ICopyOperator::MoveCallback();
@@ -287,8 +293,8 @@ namespace zund
             return copyIds;
         }
 
-        // A helper raises its element, a group's all members, which then move in the plan alone.
-        void MoveCopies(IDocument& document, const std::map<ElementId, ElementId>& copyIds, const Vector3d& move)
+        // A helper raises its element, a group's all members; others come to the storey at their new height. What is left of the move follows.
+        void MoveCopies(IDocument& document, const std::map<ElementId, ElementId>& copyIds, const Vector3d& move, const ICopyOperator::RaiseCallback& raise)
         {
             std::set<ElementId> movedIds;
             for (const auto& [sourceId, copyId] : copyIds)
@@ -308,24 +314,27 @@ namespace zund
                     raisedIds.merge(group->GetMemberIds());
                 helpers[id] = std::move(helper);
             }
-            const OwnerPtr<IElementMoveContext> context = IElementMoveContext::CreateElementMoveContext(&document, movedIds, move);
-            const OwnerPtr<IElementMoveContext> contextInPlan =
-                IElementMoveContext::CreateElementMoveContext(&document, movedIds, {move.GetX(), move.GetY(), 0});
-            const bool isInPlan = move.GetX() != 0 || move.GetY() != 0;
+            std::map<double, std::vector<IElement*>> others; // by how far they are still to rise
+            for (const ElementId& id : movedIds)
+                if (IElement* const copy = helpers.contains(id) ? nullptr : document.GetElement(id))
+                    others[raisedIds.contains(id) ? 0 : move.GetZ() - (raise ? raise(*copy) : 0)].push_back(copy);
+
             if (GetMoveCallback())
                 GetMoveCallback()(movedIds);
-            for (const ElementId& id : movedIds)
+            for (const auto& [id, helper] : helpers)
+                if (move.GetX() != 0 || move.GetY() != 0)
+                    helper->TranslateInXYPlane(pasteContext);
+            for (const auto& [rise, copies] : others)
             {
-                IElement* const copy = document.GetElement(id);
-                const bool isRaised = raisedIds.contains(id);
-                if (!copy || (isRaised && !isInPlan))
+                const Vector3d left(move.GetX(), move.GetY(), rise);
+                if (left.IsZero(0))
                     continue;
-                if (const auto helper = helpers.find(id); helper != helpers.end())
-                    isInPlan ? void(helper->second->TranslateInXYPlane(pasteContext)) : void();
-                else if (auto* const transformation = copy->GetTransformationComponent())
-                    transformation->Translate(isRaised ? *contextInPlan : *context);
-                else
-                    MovePositionAndGraphics(*copy, (isRaised ? *contextInPlan : *context).GetMoveVector());
+                const OwnerPtr<IElementMoveContext> context = IElementMoveContext::CreateElementMoveContext(&document, movedIds, left);
+                for (IElement* const copy : copies)
+                    if (auto* const transformation = copy->GetTransformationComponent())
+                        transformation->Translate(*context);
+                    else
+                        MovePositionAndGraphics(*copy, left);
             }
             if (GetMoveCallback())
                 GetMoveCallback()({});
@@ -353,10 +362,16 @@ namespace zund
     {
         if (!document)
             return Warn(L"pDocument为空");
-        const std::map<ElementId, ElementId> copyIds = CopyWithoutMoving(*document, ids, modelViewId);
-        if (!copyIds.empty() && (move.GetX() != 0 || move.GetY() != 0 || move.GetZ() != 0))
-            MoveCopies(*document, copyIds, move);
+        const RaiseCallback raise = move.GetZ() != 0 && GetStoreyCallback() ? GetStoreyCallback()(document, move.GetZ(), modelViewId) : nullptr;
+        const std::map<ElementId, ElementId> copyIds = CopyWithoutMoving(*document, ids, raise ? ElementId() : modelViewId); // the new storey has the view
+        if (!copyIds.empty() && !move.IsZero(0))
+            MoveCopies(*document, copyIds, move, raise);
         return copyIds;
+    }
+
+    void ICopyOperator::SetStoreyCallback(StoreyCallback callback)
+    {
+        GetStoreyCallback() = std::move(callback);
     }
 
     void ICopyOperator::SetMoveCallback(MoveCallback callback)

@@ -49,6 +49,8 @@ namespace zund
     {
     public:
         using MoveCallback = std::function<void(const std::set<ElementId>&)>;
+        using RaiseCallback = std::function<double(IElement&)>; // brings a copy to its new storey, and answers how far it rose by that
+        using StoreyCallback = std::function<RaiseCallback(IDocument*, double distance, const ElementId& modelViewId)>; // none when all stay on theirs
         using CopiedCallback = std::function<void(IDocument*, const std::map<ElementId, ElementId>&)>;
 
         static ICopyOperator* Get();
@@ -57,6 +59,7 @@ namespace zund
         std::map<ElementId, ElementId> CopyElements(IDocument* document, const std::vector<ElementId>& ids, const ElementId& modelViewId = ElementId(),
                                                     const Vector3d& move = Vector3d());
         static void SetCopiedCallback(CopiedCallback callback); // once all copies and their connections exist
-        static void SetMoveCallback(MoveCallback callback);     // with the copies that are to move, and without any once they have moved
+        static void SetStoreyCallback(StoreyCallback callback);
+        static void SetMoveCallback(MoveCallback callback); // with the copies that are to move, and without any once they have moved
     };
 } // namespace zund

@@ -1,5 +1,6 @@
 #include "TavoModel/ElementPosition/AssociatedPlane.h"
 
+#include "RukView/StoreyChange.h"
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundModel/IDocument.h"
@@ -60,7 +61,9 @@ namespace tavo::AssociatedPlaneUtils
             return Warn(L"The element " + std::to_wstring(newId.GetValue()) + L" is no plane");
         if (isAnnounced)
             ElementTranslateEventManager::Announce(owner, planeId, newId);
+        const ruk::StoreyChange change(owner->GetDocument(), planeId, newId);
         AssignField(plane, planeId, newId);
+        change.Apply(*owner);
         pElementPosition->MarkAssociatedPlaneRdId();
         return true;
     }

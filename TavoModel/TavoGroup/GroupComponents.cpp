@@ -3,7 +3,11 @@
 #include <algorithm>
 
 #include "RukView/ILevel.h"
+#include "RukView/StoreyChange.h"
+#include "TavoModelInterface/IMepAnnotationText.h"
+#include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/ElementMove.h"
 #include "ZundModel/IGroup.h"
@@ -44,7 +48,7 @@ namespace tavo
             IDocument* Document = nullptr;
             std::set<ElementId> Ids;
             std::vector<Member> OnLevels;
-            std::vector<IElement*> Others; // those that are moved as they are: texts, regions
+            std::vector<IElement*> Others; // texts, wires, rooms, regions
         };
 
         Members GetMembers(IDocument* document, const std::set<ElementId>& ids)
@@ -124,14 +128,32 @@ namespace tavo
             member.Parameters->SetParameter(offset.get());
         }
 
-        void RaiseOthers(const Members& members, double distance)
+        // A wire that hangs on something outside stays, like the text of a pipe that does.
+        bool IsHeld(const IElement& element, const std::set<ElementId>& ids)
         {
-            const auto context = IElementMoveContext::CreateElementMoveContext(members.Document, members.Ids, {0, 0, distance});
+            if (const IMepAnnotationText* const text = TavoAndZundElementConverter::ToMepAnnotationText(&element))
+                return text->GetHostElementId().IsValid() && !ids.contains(text->GetHostElementId());
+            const IWire* const wire = TavoAndZundElementConverter::ToWire(&element);
+            return wire && std::ranges::any_of(wire->GetConnectorManager()->GetConnectors(), [&](const OwnerPtr<IConnector>& connector) {
+                       return std::ranges::any_of(std::as_const(*connector).GetAllConnectedConnectors(),
+                                                  [&](const IConnector* partner) { return !ids.contains(partner->GetOwnerElement()->GetElementId()); });
+                   });
+        }
+
+        // The storeys lie so far apart as the group's old level and its new one.
+        void RaiseOthers(const Members& members, double distance, double storeyDistance)
+        {
+            const ruk::StoreyChange change(members.Document, storeyDistance);
             for (IElement* const element : members.Others)
+            {
+                if (IsHeld(*element, members.Ids))
+                    continue;
+                const Vector3d left(0, 0, distance - change.Raise(*element));
                 if (IElementTransformationComponent* const component = element->GetTransformationComponent())
-                    component->Translate(*context);
+                    component->Transform(Matrix4d::MakeTranslate(left));
                 else
-                    MovePositionAndGraphics(*element, {0, 0, distance});
+                    MovePositionAndGraphics(*element, left);
+            }
         }
 
         // Every member rises by the distance. Those on the group's level go to the new one, the others to the storey at their height. All places are
@@ -157,7 +179,7 @@ namespace tavo
             }
             for (size_t i = 0; i < places.size(); ++i)
                 SetPlace(members.OnLevels[i], places[i]);
-            RaiseOthers(members, distance);
+            RaiseOthers(members, distance, *newElevation - *FindElevation(members.Document, levelId));
             return true;
         }
 
@@ -176,7 +198,11 @@ namespace tavo
         const IGroup* const pGroup = ObjectCast<IGroup>(m_pDocument->GetElement(m_GroupId));
         if (!pGroup)
             return Warn(L"pGroup为空");
-        const Members members = GetMembers(m_pDocument, pGroup->GetMemberIds()); // groups within it have helpers of their own
+        Members members = GetMembers(m_pDocument, pGroup->GetMemberIds());
+        std::erase_if(members.Others, [](const IElement* element) { // wires and groups within it have helpers of their own
+            const IElementCopyPasteComponent* const component = element->GetElementCopyPasteComponent();
+            return component && component->GetPasteHelper();
+        });
         const std::optional<ElementId> levelId = FindLevelId(members);
         if (!levelId)
             return Warn(L"获取标高失败");
@@ -238,7 +264,7 @@ namespace tavo
             return false;
         for (const Member& member : members.OnLevels)
             SetPlace(member, {member.Present.LevelId, member.Present.Offset + distance});
-        RaiseOthers(members, distance);
+        RaiseOthers(members, distance, 0);
         return true;
     }
 
