@@ -15,6 +15,7 @@ namespace tavo
         virtual void OnNeighbourMoved(const IMepCurve& curve) = 0;                // or the curve itself: with a level, or a device with its new type
         virtual bool SetSlope(IMepCurve& curve, double rise) = 0;                 // the neighbours follow at once
         virtual bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) = 0; // likewise
+        virtual void SettleEnds(IMepCurve& curve) = 0; // at once, to where its new size lets it end: a transition there takes up room
         virtual bool HasPendingMove(const zund::ElementId& id) const = 0;
     };
 } // namespace tavo

@@ -51,6 +51,16 @@ namespace tavo
             return FindAssociatedPlane(curve) && curve.SetBottomOffset(curve.GetBottomOffset() + distance);
         }
 
+        // As the curve will be with its present size. On a sloping one that moves the ends up or down.
+        std::optional<Box3d> FindSettledBox(IMepCurve& curve)
+        {
+            const IElement* const element = std::as_const(curve).GetOwnerElement();
+            if (NeighbourUpdater* const updater = element ? NeighbourUpdater::Get(element->GetDocument()) : nullptr; updater && MepCurveHeights::GetSlope(curve) != 0)
+                updater->SettleEnds(curve);
+            curve.Regenerate();
+            return FindGraphicsBox(curve);
+        }
+
         double GetHorizontalLength(const Vector3d& run)
         {
             return std::hypot(run.GetX(), run.GetY());
@@ -85,15 +95,13 @@ namespace tavo
 
     bool MepCurveHeights::SetBottomHeight(IMepCurve& curve, double height)
     {
-        curve.Regenerate();
-        const std::optional<Box3d> box = FindGraphicsBox(curve);
+        const std::optional<Box3d> box = FindSettledBox(curve);
         return box && MoveVertically(curve, height - box->GetMinPoint().GetZ());
     }
 
     bool MepCurveHeights::SetTopHeight(IMepCurve& curve, double height)
     {
-        curve.Regenerate();
-        const std::optional<Box3d> box = FindGraphicsBox(curve);
+        const std::optional<Box3d> box = FindSettledBox(curve);
         return box && MoveVertically(curve, height - box->GetMaxPoint().GetZ());
     }
 

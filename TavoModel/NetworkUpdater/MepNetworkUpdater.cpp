@@ -7,6 +7,7 @@
 #include "TavoModel/MepElement/DebugModes.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModel/NetworkUpdater/MepNetworkShadow.h"
+#include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/DeviceUtils.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
@@ -204,6 +205,33 @@ namespace tavo
         const bool isMoved = NetworkUtils::MoveAside(curve, move, m_CarriedAside);
         m_IsUpdating = wasUpdating;
         return isMoved;
+    }
+
+    void MepNetworkUpdater::SettleEnds(IMepCurve& curve)
+    {
+        std::set<IMepCurve*> unresolved;
+        UpdatePendingNetworks(false, unresolved);
+        const bool wasEnding = std::exchange(m_IsEnding, true);
+        std::vector<ElementId> ids{curve.GetElementId()};
+        TransitionManager::ElementIds transitionIds;
+        for (const int32_t end : {0, 1})
+        {
+            const IElement* const partner = GetEnd(curve, end) ? GetEnd(curve, end)->GetConnectedElement() : nullptr;
+            if (!partner)
+                continue;
+            ids.push_back(partner->GetElementId());
+            const IConnector* const behind = ConnectorUtils::GetConnectedConnectorSkipTransition(GetEnd(curve, end));
+            if (behind && !Converter::ToMepCurve(behind->GetOwnerElement())) // two curves may become one, but not yet
+                transitionIds.insert(partner->GetElementId());
+        }
+        IRegenerator& regenerator = *m_pDocument->GetRegenerator();
+        regenerator.RegenerateElements(ids);
+        const TransitionManager manager(true);
+        manager.AddTransitionsBetweenConnnectorsIfNeeded(m_pDocument, {ids.front()});
+        manager.DeleteTransitionsBetweenConnnectorsIfNeeded(m_pDocument, transitionIds);
+        std::erase_if(ids, [&](const ElementId& id) { return !m_pDocument->GetElement(id); });
+        regenerator.RegenerateElements(ids);
+        m_IsEnding = wasEnding;
     }
 
     // --- at the end of the transaction ---

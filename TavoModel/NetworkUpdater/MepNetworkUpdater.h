@@ -32,6 +32,7 @@ namespace tavo
         void OnNeighbourMoved(const IMepCurve& curve) override;
         bool SetSlope(IMepCurve& curve, double rise) override;
         bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) override;
+        void SettleEnds(IMepCurve& curve) override;
         bool HasPendingMove(const zund::ElementId& id) const override { return m_PendingIds.contains(id); }
 
         bool IsRejoined(const zund::ElementId& id) const { return m_RejoinedIds.contains(id); } // a curve that has new neighbours

@@ -270,3 +270,20 @@ TEST_F(HeldJoints, WhatSitsOnATeeMakesRoomForItsNewSize)
     EXPECT_GT(beside->GetEndPoint().GetY(), 100);
     EXPECT_NEAR(getBox().GetMaxPoint().GetY(), beside->GetStartPoint().GetY() + 16, 1e-6);
 }
+
+// With the new size a transition comes to the pipe's higher end, or goes from there.
+TEST_F(HeldJoints, ATopHeightTypedWithASizeIsTheOneThatIsLeft)
+{
+    Pipe* const pipe = m_Network.AddPipe({0, 0, 1000}, {4000, 0, 1400});
+    Pipe* const next = m_Network.AddPipe({4000, 0, 1400}, {4000, 3000, 1400});
+    m_Network.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(pipe, 1), GetConnector(next, 0)); });
+    for (const double diameter : {32., 25., 100.})
+    {
+        EXPECT_TRUE(m_Network.Change([&] {
+            pipe->SetDiameter(diameter);
+            pipe->SetTopHeight(1500);
+        }));
+        EXPECT_NEAR(pipe->GetTopHeight(), 1500, 0.1) << diameter;
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "") << diameter;
+    }
+}
