@@ -59,12 +59,13 @@ namespace tavo
         void MarkThicknessRdId() override { MarkElementRdId(GetOwnerElement(), GetThicknessRdId()); }
 
     protected:
-        // A new one around the host in place of its former one. The host then has to be told of it. Null, and nothing left behind,
-        // without a host.
+        // A new one around the host in place of its former one. The host then has to be told of it. Null, and nothing changed,
+        // without a host, or where the former one is better than what was asked.
         template <class Components, class Input>
         static Self* CreateAround(const IMepElement* host, const zund::ElementId& formerId, const Input& input)
         {
-            if (!host)
+            const bool isReplacing = host && input.Document->GetElement(formerId);
+            if (!host || (isReplacing && !InsulationUtils::CheckThickness(input.Thickness)))
                 return nullptr;
             auto insulation = std::make_unique<Self>();
             Self* const created = insulation.get();
@@ -77,7 +78,7 @@ namespace tavo
                                           std::make_unique<typename Components::Customizer>(), std::make_unique<typename Components::CopyStrategy>());
             created->SetThickness(input.Thickness);
             created->MarkThicknessRdId();
-            if (input.Document->GetElement(formerId))
+            if (isReplacing)
                 input.Document->DeleteElement(formerId);
             return created;
         }

@@ -130,6 +130,7 @@ TEST_F(InsulationTest, ASecondOneTakesThePlaceOfTheFirst)
     const ElementId second = Wrap(pipe, 50);
     EXPECT_EQ(m_Network->GetElement(first), nullptr);
     EXPECT_EQ(pipe->GetPipeInsulationId(), second);
+    EXPECT_FALSE(Wrap(pipe, 0).IsValid());
     EXPECT_EQ(Show(pipe->GetElementId(), GetParamDef_InsulationThicknessParameter()), L"50");
     UndoRedoUtils::Undo(m_Network);
     EXPECT_EQ(pipe->GetPipeInsulationId(), first);
