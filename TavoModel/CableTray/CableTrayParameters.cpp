@@ -30,8 +30,7 @@ namespace tavo
             Curve::Length,
             {GetParamDef_CableTrayUsageParameter, Integer, Process3, true, ReadValue<&CableTray::GetCableTrayUsage>, WriteValue<&CableTray::SetCableTrayUsage>},
             {GetParamDef_CableTrayTypeParameter, Text, Process3, false, ReadTypeName, nullptr, IsNeverShown},
-            {GetParamDef_ReferenceLevelParameter, ParameterStorageType::ElementId, Process3, true, IsGivenByPosition,
-             WriteValue<&CableTray::SetAssociatedPlaneId>, IsNeverShown},
+            {GetParamDef_ReferenceLevelParameter, ParameterStorageType::ElementId, Process3, true, IsGivenByPosition, WriteLevel, IsNeverShown},
         };
     } // namespace
 

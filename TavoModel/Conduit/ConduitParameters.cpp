@@ -35,8 +35,7 @@ namespace tavo
             {GetParamDef_InsideDiameterParameter, Double, Process3, false, ReadValue<&Conduit::GetInnerDiameter>, nullptr, IsNeverShown},
             {GetParamDef_OuterDiameterParameter, Double, Process3, false, ReadValue<&Conduit::GetOuterDiameter>, nullptr, IsNeverShown},
             {GetParamDef_ConduitTypeParameter, Text, Process3, false, ReadTypeName, nullptr, IsNeverShown},
-            {GetParamDef_ElementAssociatedLevelBuiltInParameter, ParameterStorageType::ElementId, Process3, true, IsGivenByPosition,
-             WriteValue<&Conduit::SetAssociatedPlaneId>, IsNeverShown},
+            {GetParamDef_ElementAssociatedLevelBuiltInParameter, ParameterStorageType::ElementId, Process3, true, IsGivenByPosition, WriteLevel, IsNeverShown},
         };
     } // namespace
 

@@ -4,6 +4,7 @@
 #include "TavoModel/MepCurve/MepCurveKind.h"
 #include "TavoModel/MepElement/NativeParameterTable.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
+#include "ZundModel/PlanPosition.h"
 
 namespace tavo
 {
@@ -17,6 +18,12 @@ namespace tavo
     {
         const zund::IElement* const type = curve.GetDocument()->GetElement(curve.GetTypeId());
         return type ? parameter->SetValueAsString(type->GetBasicInformation()->GetName()) : static_cast<bool>(zund::Warn(L"pElement为空"));
+    }
+
+    template <class Curve>
+    bool WriteLevel(Curve& curve, const zund::IParameter& parameter) // "none" would drop the curve by the height of its level
+    {
+        return zund::IsPlane(curve.GetElement(), parameter.GetValueAsElementId()) && curve.SetAssociatedPlaneId(parameter.GetValueAsElementId());
     }
 
     template <class Curve>

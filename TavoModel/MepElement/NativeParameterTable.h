@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
 #include <span>
 
 #include "ZundFoundation/Debug.h"
@@ -137,7 +138,7 @@ namespace tavo
                 return false;
             const std::vector<zund::DebugWarn>& warns = zund::DebugMessageMgr::GetDebugMessageMgr()->GetDebugWarns();
             const size_t count = warns.size();
-            if (row->Write(object, parameter))
+            if (CanHold(*row, parameter) ? row->Write(object, parameter) : zund::Warn(L"参数值无效"))
                 return true;
             if (error && warns.size() > count)
                 *error = warns.back().Message;
@@ -145,6 +146,14 @@ namespace tavo
         }
 
     private:
+        // Whether what was typed is a value of the row's kind: a text is no number, and what isn't finite neither.
+        static bool CanHold(const Row& row, const zund::IParameter& typed)
+        {
+            const zund::OwnerPtr<zund::IParameter> value =
+                zund::IParameter::CreateParameter(typed.GetDocument(), row.Storage, {}, row.Definition()->GetUid(), row.Process);
+            return value && value->SetValueOf(typed) && std::isfinite(value->GetValueAsDouble());
+        }
+
         std::span<const Row> m_Rows;
     };
 } // namespace tavo

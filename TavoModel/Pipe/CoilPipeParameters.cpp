@@ -45,7 +45,7 @@ namespace tavo
         if (coilPipe && coilPipe->GetCoilPipePath())
         {
             if (parameter->GetParameterDefinitionUid() == GetParamDef_ElementAssociatedLevelBuiltInParameter()->GetUid())
-                return coilPipe->SetAssociatedPlaneId(parameter->GetValueAsElementId());
+                return WriteLevel(*coilPipe, *parameter);
             if (parameter->GetParameterDefinitionUid() == GetParamDef_BottomOffsetBuiltInParameter()->GetUid())
                 return coilPipe->SetBottomOffset(parameter->GetValueAsDouble());
         }

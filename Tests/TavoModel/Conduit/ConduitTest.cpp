@@ -115,7 +115,7 @@ TEST_F(ConduitTest, EditsInThePanelChangeItOrSayWhyNot)
     for (const double diameter : NoSizes)
     {
         EXPECT_FALSE(Write(conduit, GetParamDef_NominalDiameterParameter(), diameter, &error));
-        EXPECT_EQ(error, L"直径不能小于0");
+        EXPECT_EQ(error, std::isfinite(diameter) ? L"直径不能小于0" : L"参数值无效");
     }
     EXPECT_EQ(conduit.GetDiameter(), 35);
     EXPECT_EQ(GetParameter(conduit, GetParamDef_ConduitTypeParameter())->GetValueAsString(), L"Steel conduit");
