@@ -2,7 +2,10 @@
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModel/ElementPosition/PositionGeometryUtils.h"
+#include "TavoModel/ElementPosition/TurningSection.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundFoundation/Text.h"
@@ -107,7 +110,7 @@ namespace tavo
         const Vector3d point = pElementPosition->GetBaseCoordinate3d().GetLocalPoint(worldPoint);
         const bool isLine = m_BaseCurve->GetCurveType() == ICurve3d::LineType;
         OwnerPtr<ICurve3d> dragged = isLine ? DragLineEnd(*m_BaseCurve, index == 0, point) : DragArcPoint(*m_BaseCurve, index, point);
-        return Replace(std::move(dragged));
+        return SetBaseCurve(std::move(dragged));
     }
 
     bool MepPositionCurve3d::Replace(OwnerPtr<ICurve3d> curve)
@@ -188,7 +191,25 @@ namespace tavo
         if (!(length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength))
             return Warn(
                 StringUtil::FormatWString(L"当前Curve的长度 %f 容许值(%f, %f)", length, TavoConstants::MinMepCurveLength, TavoConstants::MaxMepCurveLength));
-        return Replace(std::move(curve));
+        const Vector3d former = GetRun();
+        if (!Replace(std::move(curve)))
+            return false;
+        TurnSection(former);
+        return true;
+    }
+
+    Vector3d MepPositionCurve3d::GetRun() const
+    {
+        return m_BaseCurve && m_pOwnerElement ? GetPointByIndex(1) - GetPointByIndex(0) : Vector3d();
+    }
+
+    void MepPositionCurve3d::TurnSection(const Vector3d& formerRun)
+    {
+        const Vector3d run = GetRun();
+        const Vector3d axis = formerRun.Cross(run).Normalize();
+        auto* const section = dynamic_cast<TurningSection*>(TavoAndZundElementConverter::ToMepCurve(m_pOwnerElement));
+        if (section && !axis.IsZero(Constants::DOUBLE_EPS) && !Vector3dUtils::IsParallel(formerRun, run, Constants::ANGLE_EPS))
+            section->TurnSection(Matrix4d::MakeRotate(Vector3d(), axis, Vector3dUtils::GetAngle(formerRun, run)));
     }
 
     bool MepPositionCurve3d::SetOffset(double offset)

@@ -47,5 +47,7 @@ namespace tavo
         // Every way to write the curve leads here. What is connected along it stays where it was on it, and must find place there.
         bool Replace(zund::OwnerPtr<zund::ICurve3d> curve);
         bool ReplaceByTransformed(const zund::Matrix4d& localMatrix);
+        zund::Vector3d GetRun() const;                     // from the start to the end
+        void TurnSection(const zund::Vector3d& formerRun); // by the shortest way
     };
 } // namespace tavo

@@ -14,6 +14,7 @@
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/Copying.h"
 #include "ZundModel/PlanPosition.h"
+#include "ZundModel/TypeChange.h"
 
 using namespace zund;
 
@@ -193,6 +194,20 @@ namespace tavo
         IElementTransformationComponent::MarkTransformedRdId(m_OwnerElement);
         return true;
     }
+
+    // --- another type ---
+
+    namespace
+    {
+        const class MepCurveTypeChange final : public TypeChangeHandler
+        {
+            void FollowType(IElement& element, const IElement&) const override
+            {
+                if (auto* const kind = dynamic_cast<MepCurveKind*>(Converter::ToMepCurve(&element)))
+                    kind->FollowType();
+            }
+        } s_TypeChange;
+    } // namespace
 
     // --- regeneration ---
 

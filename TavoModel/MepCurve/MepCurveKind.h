@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "TavoModel/Connector/ConnectedCurve.h"
+#include "TavoModel/ElementPosition/TurningSection.h"
 #include "TavoModel/Graphics/DetailLevels.h"
 #include "TavoModel/GRepHolderManager/IGraphicsElementShapeHolderManager.h"
 #include "TavoModel/GRepNode/GRepNodeIdManager.h"
@@ -13,12 +14,12 @@ namespace tavo
 {
     struct MepCurve2dConnectedPoints;
 
-    class MepCurveKind : public ConnectedCurve
+    class MepCurveKind : public ConnectedCurve, public TurningSection
     {
     public:
         virtual zund::ElementId GetInsulationId() const { return {}; } // of the element that covers the curve
         virtual bool SetInsulationId(const zund::ElementId&) { return false; }
-        virtual void TurnSection(const zund::Matrix4d&) {} // with the curve itself
+        virtual void FollowType() {} // another one than before
 
         virtual bool RegenGRep() = 0;                                                                 // builds the model graphics anew
         virtual void ReportGraphicsInputs(std::vector<RegenDataId>*) const {}                         // what they depend on besides place and section

@@ -153,6 +153,13 @@ TEST_F(DuctTest, TheSectionTurnsWithTheDuct)
     m_Document.Change([&] { duct.SetEndPoint(duct.GetStartPoint() + Vector3d(0, 0, 3000)); });
     EXPECT_NEAR(GetSize(duct).GetZ(), 3000, 1);
     EXPECT_FALSE(duct.SetCurveNormal({}));
+
+    Duct& flat = *m_Document.AddDuct(m_Document.MakeRectangular({0, 0, 0}, {2000, 0, 0}));
+    m_Document.Change([&] { EXPECT_TRUE(flat.SetEndPoint({0, 0, 2000})); });
+    EXPECT_TRUE(IsNear(GetSize(flat), Vector3d(200, 400, 2000), 1));
+    m_Document.Change([&] { EXPECT_TRUE(flat.SetEndPoint({2000, 0, 0})); });
+    EXPECT_TRUE(IsNear(GetSize(flat), Vector3d(2000, 400, 200), 1));
+    EXPECT_TRUE(IsNear(flat.GetCurveNormal(), Vector3d::UnitZ));
 }
 
 TEST_F(DuctTest, EditsInThePanelChangeItOrSayWhyNot)
@@ -167,7 +174,7 @@ TEST_F(DuctTest, EditsInThePanelChangeItOrSayWhyNot)
     for (const double size : {0.0, -5.0, std::numeric_limits<double>::infinity(), std::numeric_limits<double>::quiet_NaN()})
     {
         EXPECT_FALSE(SetNumber(duct, GetParamDef_WidthListParameter(), size, &error));
-        EXPECT_EQ(error, L"宽度不能小于0");
+        EXPECT_EQ(error, std::isfinite(size) ? L"宽度不能小于0" : L"参数值无效");
         EXPECT_FALSE(duct.SetDiameter(size));
     }
     EXPECT_EQ(duct.GetWidth(), 500);

@@ -69,6 +69,7 @@ TEST_F(Grips, TurnAFreePipeAboutItsOtherEnd)
         EXPECT_TRUE(IsNear(pipe.GetEndPoint(), Vector3d(3000, 0, 0)));
     }
     Drag(pipe, 0, {3000, 0, 0}); // onto the other end
+    Drag(pipe, 0, {2999.9, 0, 0});
     Drag(pipe, 2, {0, 0, 0});
     EXPECT_TRUE(IsNear(pipe.GetStartPoint(), Vector3d(500, -200, 300)));
 }
