@@ -20,13 +20,13 @@ namespace zund
             return *handlers;
         }
 
-        // Those of its own category, or of its present type's: a pipe type can't size a cable tray.
+        // Of the class of its present type, and of the category of that or its own: neither a level nor a pipe type can size a cable tray.
         bool CanHaveType(const IElement& element, const IElement& present, const IElement* type)
         {
             const auto isOfCategoryOf = [&](const IElement& other) {
                 return type->GetBasicInformation()->GetCategoryUid() == other.GetBasicInformation()->GetCategoryUid();
             };
-            return type && (isOfCategoryOf(element) || isOfCategoryOf(present)) &&
+            return type && type->GetClassSchema() == present.GetClassSchema() && (isOfCategoryOf(element) || isOfCategoryOf(present)) &&
                    std::ranges::all_of(GetTypeChangeHandlers(), [&](const auto* handler) { return handler->CanHaveType(element, *type); });
         }
     } // namespace

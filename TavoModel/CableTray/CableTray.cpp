@@ -13,8 +13,6 @@ namespace tavo
 
     namespace
     {
-        constexpr double Clearance = 3; // what remains between the walls, and above the bottom
-
         double GetThicknessOfNew(CableTrayShape shape)
         {
             return shape == CableTrayShape::Ladder ? 20.0 : 2.5;
@@ -81,16 +79,24 @@ namespace tavo
 
     // --- the section ---
 
+    void CableTray::FollowType()
+    {
+        if (!IsGreater(m_Width, GetLeastWidth()))
+            SetWidth(WidthOfNew);
+        if (!IsGreater(m_Height, GetLeastHeight()))
+            SetHeight(HeightOfNew);
+    }
+
     bool CableTray::SetWidth(double width)
     {
-        if (!IsGreater(width, 2 * GetThickness() + Clearance))
+        if (!IsGreater(width, GetLeastWidth()))
             return Warn(L"宽度必须大于两倍的厚度");
         return SetSide(m_Width, m_Width, width, MepCurveSides::GetMoveForWidth);
     }
 
     bool CableTray::SetHeight(double height)
     {
-        if (!IsGreater(height, GetThickness() + Clearance))
+        if (!IsGreater(height, GetLeastHeight()))
             return Warn(L"高度必须大于厚度");
         return SetSide(m_Height, m_Height, height, MepCurveSides::GetMoveForHeight);
     }

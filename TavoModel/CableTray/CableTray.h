@@ -12,14 +12,16 @@ namespace tavo
     {
         friend MepCurveObject;
         friend RectangularCurveObject;
+        static constexpr double WidthOfNew = 200;
+        static constexpr double HeightOfNew = 50;
         static constexpr double RungSpaceOfNew = 200;
         static constexpr double RungSizeOfNew = 25;
         ZUND_PERSISTED(tavo::CableTray, zund::NdbObjectSchematic, "D47FF8FE - 0B7D - 4DC0 - BA9F - F2D889D4BBDC", ICableTray)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MepSystemId)
         ZUND_PROPERTY_AS("zund::OwnerPtr<IConnectorManager>", 273, zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
-        ZUND_PROPERTY(double, Width, 200.0)
-        ZUND_PROPERTY(double, Height, 50.0)
+        ZUND_PROPERTY(double, Width, WidthOfNew)
+        ZUND_PROPERTY(double, Height, HeightOfNew)
         ZUND_PROPERTY(zund::Vector3d, CurveNormal, zund::Vector3d::UnitZ)
         ZUND_PROPERTY(double, RungSpace, RungSpaceOfNew)
         ZUND_PROPERTY(double, RungWidth, RungSizeOfNew) // along the tray
@@ -44,6 +46,7 @@ namespace tavo
         bool SetCableTrayUsage(tavo::CableTrayUsage usage) override { return zund::AssignField(this, m_CableTrayUsage, usage); }
 
         // --- the section: sizes in mm ---
+        void FollowType() override;           // what has no place between the walls of the new one is as large as a new tray
         bool SetWidth(double width) override; // the side that the alignment names stays, and the axis moves
         bool SetHeight(double height) override;
         double GetThickness() const; // a tray whose type has another shape now has the thickness of that
@@ -61,6 +64,9 @@ namespace tavo
         bool AddRiserSymbol(zund::IGraphicsElementShape& shape, GRepNodeIdManager& ids, const zund::IModelView& view) const override;
 
     private:
+        static constexpr double Clearance = 3; // what remains between the walls, and above the bottom
+        double GetLeastWidth() const { return 2 * GetThickness() + Clearance; }
+        double GetLeastHeight() const { return GetThickness() + Clearance; }
         bool AddBodies(zund::IGraphicsElementShape& shape, GRepNodeIdManager& ids, const MepCurve2dConnectedPoints& points) const;
         zund::OwnerPtr<zund::IGraphicsBRepBody> CreateChannel(const zund::Coordinate3d& frame, double length) const;
         std::vector<zund::OwnerPtr<zund::IGraphicsBRepBody>> CreateLadder(const zund::Coordinate3d& frame, double length) const;

@@ -7,7 +7,6 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundFoundation/Text.h"
 #include "ZundMath/MathUtils.h"
-#include "ZundModel/TypeChange.h"
 
 using namespace zund;
 
@@ -32,15 +31,6 @@ namespace tavo
         {
             return StringUtil::ToWString(size, 0) + L"mm";
         }
-
-        const class DuctTypeChange final : public TypeChangeHandler
-        {
-            void FollowType(IElement& element, const IElement&) const override
-            {
-                if (Duct* const duct = TavoAndZundElementConverter::ToDuct<Duct>(&element))
-                    duct->FollowType();
-            }
-        } s_TypeChange;
     } // namespace
 
     Duct* Duct::Create(const DuctInput& input)

@@ -43,7 +43,7 @@ namespace tavo
 
         // --- the section: sizes in mm. A round duct has a diameter alone, the others a width and a height ---
         SectionType GetSectionType() const; // that of its type
-        void FollowType();                  // with another section it is as wide as it was until it gets its own sizes
+        void FollowType() override;         // with another section it is as wide as it was until it gets its own sizes
         double GetDiameter() const override { return m_Diameter; }
         bool SetDiameter(double diameter) override; // about the axis, and centred from then on
         bool SetWidth(double width) override;       // the side that the alignment names stays, and the axis moves

@@ -35,6 +35,14 @@ namespace
             });
             return isWritten;
         }
+        bool SetNothing(CableTray& tray, const IParameterDefinition* definition, ParameterStorageType kind) // no number, text or element
+        {
+            const auto value = IParameter::CreateParameter(m_Document, kind, {}, definition->GetUid(), ParameterProcessType::Type3);
+            value->SetValueAsDouble(std::numeric_limits<double>::quiet_NaN());
+            bool isWritten = false;
+            m_Document.Change([&] { isWritten = tray.GetOwnerElement()->GetElementParameters()->SetParameter(value.get()); });
+            return isWritten;
+        }
         static Vector3d GetSize(const CableTray& tray)
         {
             const Box3d box = sample::CableTrayDocument::GetBox(tray);
@@ -173,8 +181,10 @@ TEST_F(CableTrayTest, ATooNarrowSizeIsRefused)
         EXPECT_EQ(trySizes(8.01, 5.6), std::pair(true, true));
     });
     m_Document.Change([&] {
-        EXPECT_FALSE(tray.SetTypeId(m_Document.PipeTypeId));
+        for (const ElementId& id : {m_Document.PipeTypeId, m_Document.LevelId, narrow.GetElementId(), tray.GetElementId()})
+            EXPECT_FALSE(tray.SetTypeId(id));
         EXPECT_TRUE(tray.SetTypeId(m_Document.LadderTypeId));
+        EXPECT_EQ(std::pair(tray.GetWidth(), tray.GetHeight()), std::pair(200.0, 50.0));
         EXPECT_EQ(trySizes(43, 23), std::pair(false, false));
         EXPECT_EQ(trySizes(44, 24), std::pair(true, true));
     });
@@ -200,6 +210,10 @@ TEST_F(CableTrayTest, EditsInThePanelChangeItOrSayWhyNot)
         level->SetValueAsElementId(upperId);
         EXPECT_TRUE(tray.GetOwnerElement()->GetElementParameters()->SetParameter(level.get(), nullptr));
     });
+    EXPECT_FALSE(SetNothing(tray, GetParamDef_ReferenceLevelParameter(), ParameterStorageType::ElementId));
+    for (const IParameterDefinition* const number :
+         {GetParamDef_HorizontalAlignmentParameter(), GetParamDef_VerticalAlignmentParameter(), GetParamDef_CableTrayUsageParameter()})
+        EXPECT_FALSE(SetNothing(tray, number, ParameterStorageType::Double) || SetNothing(tray, number, ParameterStorageType::Text));
     EXPECT_EQ(tray.GetAssociatedPlaneId(), upperId);
     EXPECT_TRUE(IsNear(tray.GetStartPoint(), Vector3d(0, 0, 5100), 1));
 
