@@ -21,8 +21,6 @@ namespace tavo
 
     namespace
     {
-        constexpr double AngleTolerance = TavoConstants::TavoAngleRadianTolerance;
-
         bool AreAxesParallel(const IConnector& a, const IConnector& b)
         {
             const IDocument& project = ConnectorUtils::GetProject(a, b);
@@ -32,8 +30,7 @@ namespace tavo
 
         bool IsBesideAxis(const Vector3d& point, const Vector3d& pointOnAxis, const Vector3d& axis)
         {
-            Vector3d offset = pointOnAxis - point;
-            return !offset.IsZero(AngleTolerance) && !Vector3dUtils::IsParallel(offset.Normalize(), axis, Constants::DOUBLE_EPS);
+            return (pointOnAxis - point).Cross(axis).GetLength() > TavoConstants::MaxUnseenOffset;
         }
 
         bool IsBesideAxis(const IConnector& a, const IConnector& b)
