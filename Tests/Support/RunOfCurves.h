@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Support/CableTrayDocument.h"
+#include "Support/ConduitDocument.h"
 #include "Support/DuctDocument.h"
 #include "Support/PipeNetwork.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
@@ -37,6 +38,10 @@ namespace sample
     struct RoundDucts : DuctDocument
     {
         tavo::IMepCurve* Draw(const zund::Vector3d& start, const zund::Vector3d& end, double scale = 1) { return AddDuct(MakeRound(start, end, 400 * scale)); }
+    };
+    struct Conduits : ConduitDocument
+    {
+        tavo::IMepCurve* Draw(const zund::Vector3d& start, const zund::Vector3d& end, double scale = 1) { return AddConduit(start, end, scale == 1 ? 50 : 25); }
     };
     struct CableTrays : CableTrayDocument
     {

@@ -53,12 +53,9 @@ TEST_F(CableTrayNetwork, BendsLeadToAllSides)
         Vector3d Way, Opening;
         FittingPartType PartType;
     } cases[] = {
-        {{0, 1, 0}, {0, 0, 1}, FittingPartType::ChannelHorizontalElbow},
-        {{0, -1, 0}, {0, 0, 1}, FittingPartType::ChannelHorizontalElbow},
-        {{1, 1, 0}, {0, 0, 1}, FittingPartType::ChannelHorizontalElbow},
-        {{0, 0, 1}, {-1, 0, 0}, FittingPartType::ChannelVerticalInsideElbow},
-        {{0, 0, -1}, {1, 0, 0}, FittingPartType::ChannelVerticalOutsideElbow},
-        {{1, 0, 1}, {-1, 0, 1}, FittingPartType::ChannelVerticalInsideElbow},
+        {{0, 1, 0}, {0, 0, 1}, FittingPartType::ChannelHorizontalElbow},       {{0, -1, 0}, {0, 0, 1}, FittingPartType::ChannelHorizontalElbow},
+        {{1, 1, 0}, {0, 0, 1}, FittingPartType::ChannelHorizontalElbow},       {{0, 0, 1}, {-1, 0, 0}, FittingPartType::ChannelVerticalInsideElbow},
+        {{0, 0, -1}, {1, 0, 0}, FittingPartType::ChannelVerticalOutsideElbow}, {{1, 0, 1}, {-1, 0, 1}, FittingPartType::ChannelVerticalInsideElbow},
     };
     size_t count = CountFittings(); // their types among them
     for (const bool isLadder : {false, true})
@@ -84,9 +81,12 @@ TEST_F(CableTrayNetwork, BranchesLeaveToAllSides)
         Vector3d Way, Opening;
         FittingPartType PartType;
     } cases[] = {
-        {{0, 1, 0}, {0, 0, 1}, FittingPartType::ChannelTee},           {{0, -1, 0}, {0, 0, 1}, FittingPartType::ChannelTee},
-        {{0, 0, 1}, {-1, 0, 0}, FittingPartType::ChannelVerticalUpTee}, {{0, 0, 1}, {1, 0, 0}, FittingPartType::ChannelVerticalUpTee},
-        {{0, 0, -1}, {1, 0, 0}, FittingPartType::ChannelVerticalDownTee}, {{0, 0, -1}, {-1, 0, 0}, FittingPartType::ChannelVerticalDownTee},
+        {{0, 1, 0}, {0, 0, 1}, FittingPartType::ChannelTee},
+        {{0, -1, 0}, {0, 0, 1}, FittingPartType::ChannelTee},
+        {{0, 0, 1}, {-1, 0, 0}, FittingPartType::ChannelVerticalUpTee},
+        {{0, 0, 1}, {1, 0, 0}, FittingPartType::ChannelVerticalUpTee},
+        {{0, 0, -1}, {1, 0, 0}, FittingPartType::ChannelVerticalDownTee},
+        {{0, 0, -1}, {-1, 0, 0}, FittingPartType::ChannelVerticalDownTee},
     };
     size_t count = CountFittings(); // their types among them
     for (const auto& each : cases)
@@ -134,18 +134,22 @@ TEST_F(CableTrayNetwork, AUnionTakesTheSectionOfItsTrays)
 // The riser behind the bend can't turn along: it would stand askew to what follows.
 TEST_F(CableTrayNetwork, ATurnThatTwistsTheNextTrayIsRefused)
 {
-    CableTray* const level = Add({0, 0, 3000}, {3000, 0, 3000});
-    ASSERT_TRUE(Join({{level, 1}, {Add({3000, 0, 3000}, {3000, 0, 6000}, -Vector3d::UnitX), 0}}));
-    const std::string before = sample::DescribeNetwork(*m_Document);
-    const auto turn = [&](double angle) {
-        return m_Document.Change([&] {
-            level->GetOwnerElement()->GetTransformationComponent()->Transform(Matrix4d::MakeRotate(level->GetEndPoint(), Vector3d::UnitZ, angle));
-        });
-    };
-    EXPECT_FALSE(turn(0.3));
-    EXPECT_EQ(sample::DescribeNetwork(*m_Document), before);
-    EXPECT_TRUE(turn(0.1));
-    EXPECT_EQ(sample::DescribeBadJoints(*m_Document, TavoConstants::MaxJointAngle), "");
+    for (const double width : {200, 150}) // before the bend or a transition
+    {
+        SCOPED_TRACE(width);
+        const double y = 100 * width;
+        CableTray* const level = Add({0, y, 3000}, {3000, y, 3000}, Vector3d::UnitZ, width);
+        ASSERT_TRUE(Join({{level, 1}, {Add({3000, y, 3000}, {3000, y, 6000}, -Vector3d::UnitX), 0}}));
+        const std::string before = sample::DescribeNetwork(*m_Document);
+        const auto turn = [&](double angle) {
+            return m_Document.Change(
+                [&] { level->GetOwnerElement()->GetTransformationComponent()->Transform(Matrix4d::MakeRotate(level->GetEndPoint(), Vector3d::UnitZ, angle)); });
+        };
+        EXPECT_FALSE(turn(0.3));
+        EXPECT_EQ(sample::DescribeNetwork(*m_Document), before);
+        EXPECT_TRUE(turn(0.1));
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Document, TavoConstants::MaxJointAngle), "");
+    }
 }
 
 // At medium detail its own body shows, and at fine detail its channel.

@@ -98,6 +98,24 @@ TEST_F(MepDeviceTest, GetsOnlyTypesOfItsCategoryThatHaveItsConnectors)
     }
 }
 
+TEST_F(MepDeviceTest, PipesFollowOneThatGetsAnotherType)
+{
+    IMepDevice* const pump = Place(host::Device::Pump, {});
+    Pipe* const pipe = m_Network.AddPipe({-3000, 0, 0}, {-200, 0, 0}, 50);
+    Pipe* const further = m_Network.AddPipe({-3000, 0, 0}, {-3000, 3000, 0}, 50);
+    IElementBasicInformation& information = *const_cast<IElement*>(pump->GetElement())->GetBasicInformation();
+    const ElementId otherId = m_Types.at(host::Device::Radiator); // its pipe is 50 higher
+    m_Network.Change([&] {
+        GetConnector(pipe, 1)->ConnectTo(GetConnector(pump, 0));
+        EXPECT_TRUE(TavoFittingUtils::NewElbowFitting(GetConnector(pipe, 0), GetConnector(further, 0)));
+        m_Network->GetElement(otherId)->GetBasicInformation()->SetCategoryUid(information.GetCategoryUid());
+    });
+    EXPECT_TRUE(m_Network.Change([&] { information.SetTypeId(otherId); }));
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    EXPECT_TRUE(IsNear(pipe->GetEndPoint(), {0, 0, 50}));
+    EXPECT_TRUE(IsNear(further->GetEndPoint(), {-3000, 3000, 50}));
+}
+
 TEST_F(MepDeviceTest, AValveTakesTheSizeOfTheLargerPipeAndStaysOnItsAxis)
 {
     IMepDevice* const valve = PutValveIntoRun(100, 32);

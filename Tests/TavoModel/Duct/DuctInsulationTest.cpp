@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "Support/DuctDocument.h"
+#include "Support/PipeNetwork.h"
 #include "TavoModelInterface/IDuctInsulation.h"
+#include "TavoModelInterface/IMepFittingInsulation.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundGraphics/GraphicsNodes.h"
 
 using namespace zund;
@@ -37,4 +40,18 @@ TEST(DuctInsulationTest, WrapsTheSectionOfItsDuct)
     EXPECT_NEAR(getSize(ofFlat).GetY(), 350, 1e-6);
     EXPECT_EQ(flat->GetDuctInsulationId(), ofFlat->GetElementId());
     EXPECT_EQ(document->GetElementsByCategory(TavoCategoryUniIdentities::BICU_HVAC_DUCT_INSULATION).size(), 6u); // with the four types of a new project
+}
+
+TEST(DuctInsulationTest, StaysWhereAnotherTransitionTakesThePlaceOfTheFirst)
+{
+    sample::DuctDocument document;
+    Duct* const wide = document.AddDuct(document.MakeRectangular({0, 0, 0}, {3000, 0, 0}, 400));
+    Duct* const narrow = document.AddDuct(document.MakeRectangular({3000, 0, 0}, {6000, 0, 0}, 300));
+    document.Change([&] { TavoFittingUtils::NewTransitionFitting(sample::GetConnector(wide, 1), sample::GetConnector(narrow, 0)); });
+    const auto getTransition = [&] { return document.GetFittings().front(); };
+    const ElementId formerId = getTransition()->GetElementId();
+    document.Change([&] { IMepFittingInsulation::Create({document, formerId, {}, 25, TavoCategoryUniIdentities::BICU_HVAC_DUCT_INSULATION, {}}); });
+    document.Change([&] { EXPECT_TRUE(narrow->SetTypeId(document.RoundTypeId)); });
+    EXPECT_NE(getTransition()->GetElementId(), formerId);
+    EXPECT_TRUE(document->GetElement(getTransition()->GetMepFittingInsulationId()));
 }

@@ -175,6 +175,8 @@ TEST_F(HeldJoints, SizesThatFindNoPlaceAreRefused)
     m_Network.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(west, 1), GetConnector(north, 0)); });
     ExpectRefused([&] { west->SetDiameter(800); }, "too thick for the neighbour");
     ExpectSound([&] { west->SetDiameter(32); }, "thinner");
+    Pipe* const thin = m_Network.AddPipe({0, 1000, 0}, {200, 1000, 0}, 32);
+    ExpectRefused([&] { TavoFittingUtils::NewElbowFitting(GetConnector(north, 1), GetConnector(thin, 0)); }, "too short for a transition");
 }
 
 TEST_F(HeldJoints, LengthsThatFindNoPlaceAreRefused)

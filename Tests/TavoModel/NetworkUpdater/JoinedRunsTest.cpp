@@ -4,6 +4,7 @@
 #include "Support/HeldJoints.h"
 #include "Support/Near.h"
 #include "Support/RunOfCurves.h"
+#include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 
 using namespace zund;
@@ -37,7 +38,7 @@ namespace
 
         Kind m_Network;
     };
-    using Kinds = testing::Types<sample::Pipes, sample::RectangularDucts, sample::RoundDucts, sample::CableTrays>;
+    using Kinds = testing::Types<sample::Pipes, sample::RectangularDucts, sample::RoundDucts, sample::Conduits, sample::CableTrays>;
 } // namespace
 TYPED_TEST_SUITE(JoinedRuns, Kinds);
 
@@ -99,4 +100,46 @@ TYPED_TEST(JoinedRuns, LieWhereTheyWereWhenSizesComeBack)
             resize(i, 1);
             EXPECT_EQ(sample::DescribeNetwork(*this->m_Network), before) << round << " " << i;
         }
+}
+
+TYPED_TEST(JoinedRuns, BecomeOneOnlyWhereTheyAreAlike)
+{
+    auto& network = this->m_Network;
+    for (const bool isAlike : {true, false})
+    {
+        IMepCurve* const wide = network.Draw({0, 0, 0}, {3000, 0, 0});
+        IMepCurve* const narrow = network.Draw({3000, 0, 0}, {8000, 0, 0}, 0.5);
+        const ElementId ids[] = {wide->GetElementId(), narrow->GetElementId()};
+        network.Change([&] { EXPECT_TRUE(TavoFittingUtils::NewTransitionFitting(GetConnector(wide, 1), GetConnector(narrow, 0))); });
+        const ElementId transitionId = GetConnector(wide, 1)->GetConnectedElementId();
+        if (!isAlike)
+            network.Change([&] {
+                IElementParameters& panel = *wide->GetElement()->GetElementParameters();
+                for (const auto* const definition :
+                     {GetParamDef_SerialNumberParameter(), GetParamDef_CableTrayUsageParameter(), GetParamDef_LayingModeParameter()})
+                    if (const OwnerPtr<IParameter> parameter = panel.GetParameterByUid(definition->GetUid()); IParameter::IsValidParameter(parameter))
+                    {
+                        EXPECT_TRUE(parameter->SetValueAsString(L"7") || parameter->SetValueAsInt(2));
+                        EXPECT_TRUE(panel.SetParameter(parameter.get()));
+                    }
+            });
+        network.Change([&] { EXPECT_TRUE(narrow->GetDiameter() > 0 ? narrow->SetDiameter(wide->GetDiameter()) : narrow->SetWidth(wide->GetWidth())); });
+        EXPECT_FALSE(network->GetElement(transitionId));
+        EXPECT_EQ(network->GetElement(ids[0]) && network->GetElement(ids[1]), !isAlike);
+        EXPECT_EQ(sample::DescribeBadJoints(*network), "");
+        EXPECT_EQ(GetConnector(wide, 1)->GetConnectedElementId(), isAlike ? ElementId() : ids[1]);
+        network.Change([&] { network->DeleteElements({ids[0], ids[1]}); });
+    }
+}
+
+TYPED_TEST(JoinedRuns, TakeAlongWhatEndsOnThem)
+{
+    IMepCurve* const main = this->m_Network.Draw({0, 0, 0}, {6000, 0, 0});
+    IMepCurve* const branch = this->m_Network.Draw({3000, 0, 0}, {3000, 3000, 0});
+    this->m_Network.Change([&] { EXPECT_TRUE(GetConnector(branch, 0)->ConnectTo(main->AddCurveConnector({3000, 0, 0}))); });
+    for (const Vector3d& way : {Vector3d(500, 0, 0), Vector3d(-800, 300, 0)})
+    {
+        EXPECT_TRUE(this->m_Network.Change([&] { main->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); }));
+        EXPECT_EQ(sample::DescribeBadJoints(*this->m_Network), "");
+    }
 }

@@ -147,13 +147,18 @@ TEST_F(SupportHangerTest, FollowsAPipeThatItsNeighbourTakesAlong)
     Change(
         [&] { ASSERT_NE(TavoFittingUtils::NewElbowFitting(sample::GetConnector(GetPipe(draggedId), 1), sample::GetConnector(GetPipe(pipeId), 0)), nullptr); });
     const ElementId id = AddHanger({pipeId}, {2000, 2000, 3000});
+    const auto getPlaceUnderPipe = [&] { return GetPipe(pipeId)->GetStartPoint() + Vector3d(0, GetHanger(id)->GetDistanceToMepCurveStart(), -50); };
     for (const Vector3d& move : {Vector3d(300, 0, 0), Vector3d(0, 400, 0), Vector3d(0, 0, 500)})
     {
         const Vector3d before = GetPipe(pipeId)->GetStartPoint();
         ASSERT_TRUE(Change([&] { MoveUtils::MoveElement((*this)->GetElement(draggedId), move, nullptr); }));
-        const Vector3d start = GetPipe(pipeId)->GetStartPoint();
-        EXPECT_TRUE(IsNear(start, before + move));
-        EXPECT_TRUE(IsNear(GetPlace(id), start + Vector3d(0, GetHanger(id)->GetDistanceToMepCurveStart(), -50)));
+        EXPECT_TRUE(IsNear(GetPipe(pipeId)->GetStartPoint(), before + move));
+        EXPECT_TRUE(IsNear(GetPlace(id), getPlaceUnderPipe()));
+    }
+    for (const auto& [diameter, ofPipe] : {std::pair(300, 15), {32, 15}, {300, 32}}) // the elbow grows and shrinks, and a transition with it
+    {
+        Change([&] { GetPipe(draggedId)->SetDiameter(diameter), GetPipe(pipeId)->SetDiameter(ofPipe); });
+        EXPECT_TRUE(IsNear(GetPlace(id).Vec2d(), getPlaceUnderPipe().Vec2d())) << diameter;
     }
 }
 
