@@ -53,6 +53,9 @@ namespace tavo
                 if (!partners[i] || !ConnectorUtils::GetConnector(fitting, i))
                     continue;
                 targets[i] = FittingJoint::To(*partners[i], fitting.GetOwnerElement()->GetDocument());
+                if (ConnectorUtils::IsLinked(*partners[i]))
+                    if (const std::optional<ConnectorUtils::Anchor> anchor = ConnectorUtils::GetAnchor(*ConnectorUtils::GetConnector(fitting, i)))
+                        targets[i]->Point = anchor->Place;
                 const IConnector* const end = isElbow || hasBranches ? GetCurveEndBehindTransitions(partners[i]) : nullptr;
                 if (!end || Vector3dUtils::GetAngle(targets[i]->Away, -end->GetCoordinate().GetZ()) <= FittingGeometry::LeastTurn)
                     continue;
@@ -229,6 +232,25 @@ namespace tavo
                 following.CarryOut();
                 break;
             }
+        }
+    }
+
+    void FittingPlacement::BringPartnersAside(const IMepFitting& fitting, const Partners& partners)
+    {
+        if (std::ranges::none_of(partners, [](const IConnector* partner) { return partner && ConnectorUtils::IsLinked(*partner); }))
+            return;
+        for (size_t i = 0; i < partners.size(); ++i)
+        {
+            const IConnector* const partner = partners[i];
+            if (!partner || ConnectorUtils::IsLinked(*partner) || partner->GetConnectorType() == ConnectorType::Curve)
+                continue;
+            const Coordinate3d place = partner->GetCoordinate();
+            Vector3d way = ConnectorUtils::GetConnector(fitting, i)->GetCoordinate().GetOrigin() - place.GetOrigin();
+            if (Converter::ToMepCurve(partner->GetOwnerElement()))
+                way = way - TavoMathUtils::GetProjectVector(way, place.GetZ());
+            const FollowingMoves following({{partner->GetOwnerElement(), way}}, {fitting.GetOwnerElement()});
+            if (!way.IsZero(TavoConstants::TavoLengthTolerance) && following.AreAllSound())
+                following.CarryOut();
         }
     }
 

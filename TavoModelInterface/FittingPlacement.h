@@ -22,6 +22,8 @@ namespace tavo
         // Where something got longer or shorter that is joined without a curve between, one of both goes along with all behind it:
         // otherwise the fitting would leave its run.
         static void MakeRoom(const IMepFitting& fitting, const Partners& partners);
+        // Where a linked document holds the fitting, it can't come to what it joins: that goes aside as a whole, rather than turn.
+        static void BringPartnersAside(const IMepFitting& fitting, const Partners& partners);
         static void PutCurveEndsOntoFitting(const Partners& partners);
         static bool PutEndsOntoInstances(IMepCurve& curve, const std::set<int32_t>& ends = {0, 1}); // a curve isn't turned round by it
     };

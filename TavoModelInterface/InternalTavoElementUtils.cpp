@@ -24,8 +24,10 @@ namespace tavo
         if (driveParameters)
             return void(FittingPlacement::Resize(fitting, partners));
         FittingPlacement::MakeRoom(*fitting, partners);
-        if (FittingPlacement::Place(fitting, partners))
-            FittingPlacement::PutCurveEndsOntoFitting(partners);
+        if (!FittingPlacement::Place(fitting, partners))
+            return;
+        FittingPlacement::BringPartnersAside(*fitting, partners);
+        FittingPlacement::PutCurveEndsOntoFitting(partners);
     }
 
     bool InternalTavoElementUtils::TransformCap(IMepFitting* cap)

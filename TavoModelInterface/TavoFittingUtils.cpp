@@ -27,9 +27,20 @@ namespace tavo
     {
         ITavoFittingConnectFactory* s_pConnectFactory = nullptr;
 
+        // None for one of a linked document, which keeps its place.
         IMepCurve* GetCurve(const IConnector* end)
         {
-            return Converter::ToMepCurve(const_cast<IElement*>(end->GetOwnerElement()));
+            return end->IsInLinkDocument() ? nullptr : Converter::ToMepCurve(const_cast<IElement*>(end->GetOwnerElement()));
+        }
+
+        // Where a linked end keeps its place, only what lies in line with it comes there.
+        bool AreInLineAcrossLink(const IConnector& first, const IConnector& second)
+        {
+            const IDocument& project = ConnectorUtils::GetProject(first, second);
+            const auto getAxis = [&](const IConnector& end) { return ConnectorUtils::GetCoordinateIn(project, end).GetZ(); };
+            return ConnectorUtils::GetIdIn(project, *first.GetOwnerElement()).IsValid() &&
+                   ConnectorUtils::GetIdIn(project, *second.GetOwnerElement()).IsValid() &&
+                   Vector3dUtils::IsParallel(getAxis(first), getAxis(second), TavoConstants::MaxJointAngle);
         }
 
         bool AreFree(const Ends& ends)
@@ -37,7 +48,7 @@ namespace tavo
             std::set<const IElement*> elements; // each end needs one of its own: the two of a curve would come past each other
             return std::ranges::all_of(ends, [&](const IConnector* end) {
                 return end && !end->IsConnected() && end->GetOwnerElement() && elements.insert(end->GetOwnerElement()).second &&
-                       !ConnectorUtils::IsInTwoDocument(ends.front(), end);
+                       (!ConnectorUtils::IsInTwoDocument(ends.front(), end) || AreInLineAcrossLink(*ends.front(), *end));
             });
         }
 
@@ -50,11 +61,11 @@ namespace tavo
             return shapes.size() < 2;
         }
 
-        std::vector<FittingJoint> GetJoints(const Ends& ends)
+        std::vector<FittingJoint> GetJoints(const Ends& ends, const IDocument* project)
         {
             std::vector<FittingJoint> joints;
             for (const IConnector* const end : ends)
-                joints.push_back(FittingJoint::To(*end));
+                joints.push_back(FittingJoint::To(*end, project));
             return joints;
         }
 
@@ -96,9 +107,10 @@ namespace tavo
 
         // Whether the end can come to a connector of the fitting: a curve neither runs backwards nor gets too short. It faces the fitting, but for what
         // nobody sees, or may be bent there like any joint.
-        bool CanReach(const IConnector& end, const Coordinate3d& connector, bool canBend)
+        bool CanReach(const IConnector& end, const IConnector& own, bool canBend)
         {
-            const Coordinate3d present = end.GetCoordinate();
+            const Coordinate3d present = ConnectorUtils::GetCoordinateIn(*own.GetOwnerElement()->GetDocument(), end);
+            const Coordinate3d connector = own.GetCoordinate();
             const Vector3d point = connector.GetOrigin();
             const IMepCurve* const curve = GetCurve(&end);
             const Vector3d farEnd = curve ? GetFarEnd(*curve, end.GetConnectorId()) : point - present.GetZ();
@@ -132,7 +144,7 @@ namespace tavo
         {
             const IConnector* const ofCurve = FindCurveEnd(ends);
             const IMepCurve* const curve = GetCurve(ofCurve);
-            IDocument* const document = ends.front()->GetOwnerElement()->GetDocument();
+            IDocument* const document = ofCurve->GetOwnerElement()->GetDocument();
             const IElement* const type = document->GetElement(typeId);
             if (!type)
                 return nullptr;
@@ -161,7 +173,7 @@ namespace tavo
             const bool isStraight = !FittingPartTypeUtils::IsElbowFitting(fitting); // from its first end to the second
             bool isSound = std::ranges::find(own, nullptr) == own.end();
             for (size_t i = 0; i < ends.size() && isSound; ++i)
-                isSound = CanReach(*ends[i], own[i]->GetCoordinate(), isStraight && i < 2) && TavoFittingUtils::DoSectionsFit(*ends[i], *own[i]);
+                isSound = CanReach(*ends[i], *own[i], isStraight && i < 2) && TavoFittingUtils::DoSectionsFit(*ends[i], *own[i]);
             if (!isSound)
             {
                 document->DeleteElement(fitting->GetElementId());
@@ -181,7 +193,7 @@ namespace tavo
             const IMepCurveType* const curveType = ofCurve ? std::as_const(*GetCurve(ofCurve)).GetMepCurveType() : nullptr;
             if (!curveType)
                 return nullptr;
-            const std::vector<FittingJoint> joints = GetJoints(ends);
+            const std::vector<FittingJoint> joints = GetJoints(ends, ofCurve->GetOwnerElement()->GetDocument());
             for (const ElementId& typeId : TavoFittingUtils::ChooseTypes(*curveType, group, joints))
             {
                 if (IMepFitting* const fitting = NewFittingOfType(typeId, ends))
@@ -289,7 +301,9 @@ namespace tavo
 
     IMepFitting* TavoFittingUtils::NewTransitionFitting(IConnector* ofCurve, IConnector* other)
     {
-        if (!ofCurve || !other || !Vector3dUtils::IsParallel(ofCurve->GetCoordinate().GetZ(), other->GetCoordinate().GetZ(), TavoConstants::MaxJointAngle))
+        if (!ofCurve || !other ||
+            (!ConnectorUtils::IsInTwoDocument(ofCurve, other) &&
+             !Vector3dUtils::IsParallel(ofCurve->GetCoordinate().GetZ(), other->GetCoordinate().GetZ(), TavoConstants::MaxJointAngle)))
             return nullptr;
         return NewFitting(Group::Transitions, {ofCurve, other});
     }

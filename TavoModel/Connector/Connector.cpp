@@ -457,14 +457,14 @@ namespace tavo
 
         const bool areBothInstances =
             TavoAndZundElementConverter::ToMepInstance(m_OwnerElement) && TavoAndZundElementConverter::ToMepInstance(pOtherConnector->m_OwnerElement);
-        if (!isAcrossDocuments && !areBothInstances)
+        for (Connector* const side : {this, pOtherConnector})
         {
-            GetOwnerConnectorManager()->MarkConnectedRdId();
-            pOtherConnector->GetOwnerConnectorManager()->MarkConnectedRdId();
+            if (isAcrossDocuments && side->IsInLinkDocument())
+                continue;
+            if (isAcrossDocuments || !areBothInstances)
+                side->GetOwnerConnectorManager()->MarkConnectedRdId();
+            UpdateMepCurveConnectionStatus(*side->m_OwnerElement);
         }
-        for (const Connector* const side : {this, pOtherConnector})
-            if (!isAcrossDocuments || !side->IsInLinkDocument())
-                UpdateMepCurveConnectionStatus(*side->m_OwnerElement);
         return true;
     }
 

@@ -36,8 +36,12 @@ namespace tavo
             if (!connector || connector->GetConnectorDomain() == ConnectorDomain::Electrical || !connector->IsConnected())
                 continue;
             const IConnector* const partner = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
-            if (partner && !ConnectorUtils::IsLinked(*partner) && TavoAndZundElementConverter::ToMepCurve(partner->GetOwnerElement()))
-                curves.push_back({partner->GetOwnerElement()->GetElementId(), connector, FittingJoint::To(*partner)});
+            const std::optional<ConnectorUtils::Anchor> anchor = ConnectorUtils::GetAnchor(*connector);
+            if (!partner || (ConnectorUtils::IsLinked(*partner) && !anchor) || !TavoAndZundElementConverter::ToMepCurve(partner->GetOwnerElement()))
+                continue;
+            curves.push_back({partner->GetOwnerElement()->GetElementId(), connector, FittingJoint::To(*partner, device.GetOwnerElement()->GetDocument())});
+            if (anchor)
+                curves.back().End.Point = anchor->Place;
         }
         return curves;
     }
@@ -49,6 +53,11 @@ namespace tavo
             return std::nullopt;
         std::ranges::stable_sort(curves, {}, &Curve::Id);
         const Curve* larger = &curves.front();
+        const auto isBefore = [](const Curve& a, const Curve& b) {
+            return a.End.KeepsSize != b.End.KeepsSize
+                       ? b.End.KeepsSize // of a linked document: no transition can come between
+                       : !MathUtils::IsGreaterThan(GetSizeToCompare(*a.End.Section), GetSizeToCompare(*b.End.Section), Constants::DOUBLE_EPS);
+        };
         for (const Curve& curve : curves)
         {
             if (!IsComparable(*curve.End.Section) || curve.End.Section->GetSectionType() != larger->End.Section->GetSectionType())
@@ -56,7 +65,7 @@ namespace tavo
                 Warn(L"Illegal section types!");
                 return std::nullopt;
             }
-            if (!MathUtils::IsGreaterThan(GetSizeToCompare(*larger->End.Section), GetSizeToCompare(*curve.End.Section), Constants::DOUBLE_EPS))
+            if (isBefore(*larger, curve))
                 larger = &curve;
         }
         return *larger;

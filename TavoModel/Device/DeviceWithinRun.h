@@ -18,8 +18,8 @@ namespace tavo
             const IConnector* OfDevice; // which faces the curve
             FittingJoint End;           // where the curve meets the device, or the transition before it
         };
-        static std::vector<Curve> GetCurves(const IMepDevice& device); // that it breaks into at present; none of linked documents
-        // The last of equal ones by their ids; none unless the device joins several of one shape.
+        static std::vector<Curve> GetCurves(const IMepDevice& device); // that it breaks into at present
+        // One of a linked document comes first, then the last of equal ones by their ids; none unless the device joins several of one shape.
         static std::optional<Curve> FindLarger(std::vector<Curve> curves);
         static zund::Vector3d GetMoveOntoAxis(const zund::Vector3d& connector, const FittingJoint& end);
 

@@ -71,7 +71,10 @@ namespace tavo
         if (!device)
             return;
         const std::optional<DeviceWithinRun::Curve> larger = DeviceWithinRun::FindLarger(DeviceWithinRun::GetCurves(*device));
-        const Vector3d move = larger ? DeviceWithinRun::GetMoveOntoAxis(larger->OfDevice->GetCoordinate().GetOrigin(), larger->End) : Vector3d();
+        const Vector3d place = larger ? larger->OfDevice->GetCoordinate().GetOrigin() : Vector3d();
+        const Vector3d move = !larger               ? Vector3d()
+                              : larger->End.IsFixed ? larger->End.Point - place // it belongs to a linked document
+                                                    : DeviceWithinRun::GetMoveOntoAxis(place, larger->End);
         if (move.IsZero(Constants::DOUBLE_EPS))
             return;
         IElementPosition* const pElementPosition = GetTarget()->GetElementPosition();

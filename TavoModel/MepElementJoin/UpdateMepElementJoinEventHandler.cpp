@@ -1,9 +1,15 @@
 #include "TavoModel/MepElementJoin/UpdateMepElementJoinEventHandler.h"
 
+#include <algorithm>
+
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/IMepElementJoin.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
+#include "ZundModel/Categories.h"
 #include "ZundModel/LinkedDocuments.h"
+#include "ZundModel/UserTransaction.h"
 
 using namespace zund;
 
@@ -63,6 +69,21 @@ namespace tavo
             return sides;
         }
 
+        // Of a building that is shown several times, joins know each element in one place only: that of its proxy.
+        bool IsAtOtherCopy(const IDocument& project, const IConnector& first, const IConnector& second)
+        {
+            const IConnector& linked = first.IsInLinkDocument() ? first : second;
+            const Vector3d own = (first.IsInLinkDocument() ? second : first).GetCoordinate().GetOrigin();
+            const double distance = Vector3dUtils::Distance(own, ConnectorUtils::GetCoordinateIn(project, linked).GetOrigin());
+            return std::ranges::any_of(project.GetElementsByCategory(BuiltInCategoryUniIdentities::BICU_LINK_DOCUMENT_ELEMENT), [&](const IElement* element) {
+                const auto* const link = ObjectCast<ILinkDocumentElement>(element);
+                if (!link || link->GetLinkedDocument() != linked.GetOwnerElement()->GetDocument())
+                    return false;
+                const Vector3d place = Vector3dUtils::TransformPoint(linked.GetCoordinate().GetOrigin(), link->GetLinkTransform());
+                return Vector3dUtils::Distance(own, place) < distance - TavoConstants::MaxJointGap;
+            });
+        }
+
         void UpdateMepElementJoinConnected(const Sides& sides)
         {
             if (!ObjectCast<ILinkElementProxy>(sides.MainDocument->GetElement(sides.ProxyId)) ||
@@ -101,7 +122,10 @@ namespace tavo
         if (!isConnecting && args->GetEventType() != IConnectorEventArgs::BeforeDisconnect)
             return;
         const Sides sides = FindSides(args->GetFirstConnector(), args->GetSecondConnector(), isConnecting);
-        if (sides.MainDocument)
-            isConnecting ? UpdateMepElementJoinConnected(sides) : UpdateMepElementJoinDisConnected(sides);
+        if (!sides.MainDocument)
+            return;
+        if (isConnecting && IsAtOtherCopy(*sides.MainDocument, *args->GetFirstConnector(), *args->GetSecondConnector()))
+            return NotificationUtils::PostNotification(2, L"该链接模型被多次链接，只能与其第一个副本中的构件相连！");
+        isConnecting ? UpdateMepElementJoinConnected(sides) : UpdateMepElementJoinDisConnected(sides);
     }
 } // namespace tavo

@@ -75,7 +75,7 @@ namespace tavo
         // The curve's end first. Null, and the ends connected as before, when no fitting can be made. One that is made anew is as long as the former.
         IMepFitting* JoinByTransition(IConnector& end1, IConnector& end2)
         {
-            const bool isFirst = Converter::ToMepCurve(end1.GetOwnerElement());
+            const bool isFirst = Converter::ToMepCurve(end1.GetOwnerElement()) && !end1.IsInLinkDocument();
             IConnector& ofCurve = isFirst ? end1 : end2;
             IConnector& other = isFirst ? end2 : end1;
             IMepFitting* const fitting = TavoFittingUtils::NewTransitionFitting(&ofCurve, &other);
@@ -159,7 +159,8 @@ namespace tavo
         const IElement* const owner2 = pConnector2->GetOwnerElement();
         if (!owner1 || !owner2)
             return Warn(owner1 ? L"pConnector2OwnerElement为空" : L"pConnector1OwnerElement为空");
-        if (!isCableTray && IsBesideAxis(*pConnector1, *pConnector2) && !IsMoving(*owner1) && !IsMoving(*owner2))
+        if (!isCableTray && !ConnectorUtils::IsInTwoDocument(pConnector1, pConnector2) && IsBesideAxis(*pConnector1, *pConnector2) && !IsMoving(*owner1) &&
+            !IsMoving(*owner2))
             return true;
         return DoSectionsDiffer(*pConnector1, *pConnector2);
     }
@@ -205,9 +206,11 @@ namespace tavo
             for (IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
             {
                 IConnector* const other = connector ? connector->GetConnectedConnector() : nullptr;
-                if (!other || connector->IsConnectedViaElementJoin() || !CanElementConnectedWithTransition(std::as_const(*other).GetOwnerElement()))
+                if (!other || !ConnectorUtils::GetPartner(connector, Joined::Anywhere) ||
+                    !CanElementConnectedWithTransition(std::as_const(*other).GetOwnerElement()))
                     continue;
-                const bool isAnyCurve = Converter::ToMepCurve(element) || Converter::ToMepCurve(std::as_const(*other).GetOwnerElement());
+                const bool isAnyCurve =
+                    Converter::ToMepCurve(element) || (!ConnectorUtils::IsLinked(*other) && Converter::ToMepCurve(std::as_const(*other).GetOwnerElement()));
                 if (!isAnyCurve || tried.contains(connector) || !NeedAddTransition(connector, other))
                     continue;
                 tried.insert(other);

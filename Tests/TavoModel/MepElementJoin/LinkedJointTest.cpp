@@ -1,6 +1,7 @@
 // Joints to a linked building: over there nothing moves, and here they hold, are refused to be torn, or are cut.
 #include <gtest/gtest.h>
 
+#include "Support/DeviceNetwork.h"
 #include "Support/LinkedHouse.h"
 #include "Support/Near.h"
 
@@ -11,9 +12,7 @@ using sample::GetConnector;
 namespace
 {
     const Matrix4d s_Places[] = {
-        {},
-        Matrix4d::MakeRotate({1000, 0, 0}, Vector3d::UnitZ, 0.5) * Matrix4d::MakeTranslate({300, 150, 0}),
-        Matrix4d::MakeTranslate({0, 0, 3000}),
+        Matrix4d::MakeRotate({1000, 0, 0}, Vector3d::UnitZ, 0.5) * Matrix4d::MakeTranslate({300, 150, 3000}),
         Matrix4d::MakeMirror({500, 0, 0}, Vector3d::UnitX),
     };
 
@@ -74,6 +73,8 @@ TEST(LinkedJoint, IsCutWhereTheBuildingOrTheLevelLeavesIt)
     };
     EXPECT_TRUE(project.Change([&] { project.GetLink()->SetLinkTransform(Matrix4d::MakeTranslate({5, 0, 0})); }));
     expectSame(true, "moved by less than joints may gape");
+    EXPECT_TRUE(project.Change([&] { project->GetRegenerator()->RegenerateElements({project.Elbow->GetElement()->GetElementId()}); }));
+    expectSame(true, "regenerated");
     EXPECT_TRUE(project.Change([&] { project.GetLink()->SetLinkTransform(Matrix4d::MakeTranslate({100, 0, 0})); }));
     expectSame(false, "moved");
     UndoRedoUtils::Undo(project);
@@ -129,5 +130,126 @@ TEST(LinkedJoint, HoldsAPipeWithoutAFitting)
         expectJoined("pushed aside");
         EXPECT_TRUE(project.Change([&] { own->SetEndPoint({-500, 0, 0}); }));
         EXPECT_FALSE(GetConnector(own, 1)->IsConnected()) << "drawn off";
+    }
+}
+
+template <class Kind>
+class LinkedCurve : public testing::Test
+{
+};
+using Kinds = testing::Types<sample::Pipes, sample::RectangularDucts, sample::RoundDucts, sample::CableTrays>;
+TYPED_TEST_SUITE(LinkedCurve, Kinds);
+
+TYPED_TEST(LinkedCurve, GetsTransitionsOnTheOwnSide)
+{
+    for (const Matrix4d& place : s_Places)
+    {
+        sample::LinkedHouse<TypeParam> project({0, 0, 0}, {3000, 0, 0}, place);
+        IMepCurve* const own = project.Draw({-3000, 0, 0}, {0, 0, 0}, 0.5);
+        project.Change([&] { EXPECT_TRUE(GetConnector(own, 1)->ConnectTo(GetConnector(project.GetLinkedCurve(), 0))); });
+        EXPECT_EQ(sample::DescribeBadJoints(*project), "");
+        EXPECT_LT(own->GetEndPoint().GetX(), -50);
+        EXPECT_TRUE(project.Change([&] { Move(own, {500, 0, 0}); }));
+        EXPECT_FALSE(project.Change([&] { Move(own, {0, 500, 0}); }));
+        EXPECT_TRUE(project.Change([&] {
+            if (own->GetWidth() > 0)
+                own->SetWidth(400);
+            else
+                own->SetDiameter(project.GetLinkedCurve()->GetDiameter());
+        }));
+        EXPECT_TRUE(GetConnector(own, 1)->IsConnectedViaElementJoin());
+        EXPECT_TRUE(IsNear(own->GetEndPoint(), {0, 0, 0}));
+    }
+}
+
+TEST(LinkedJoint, AnElbowComesOnlyBetweenOwnPipes)
+{
+    sample::LinkedHouse<sample::Pipes> project({0, 0, 0}, {0, 3000, 0});
+    const std::string house = sample::DescribeNetwork(**project.House);
+    for (int i = 0; i < 5; ++i)
+    {
+        Pipe* const own = project.AddPipe({-3000, 0, 0}, {0, 0, 0});
+        project.Change([&] {
+            EXPECT_FALSE(TavoFittingUtils::NewElbowFitting(GetConnector(own, 1), GetConnector(project.GetLinkedCurve(), 0)));
+            EXPECT_FALSE(TavoFittingUtils::NewElbowFitting(GetConnector(project.GetLinkedCurve(), 0), GetConnector(own, 1)));
+        });
+    }
+    EXPECT_EQ(sample::DescribeNetwork(**project.House), house);
+}
+
+TEST(LinkedJoint, AValveThereLeavesTheOwnPipeItsSize)
+{
+    struct Devices : sample::DeviceNetwork
+    {
+        IMepCurve* Draw(const Vector3d& start, const Vector3d& end, double = 1) { return AddPipe(start, end); }
+    };
+    for (const Matrix4d& place : s_Places)
+    {
+        sample::LinkedHouse<Devices> project({50, 0, 0}, {3000, 0, 0}, place);
+        Pipe* const own = project.AddPipe({-3000, 0, 0}, {-50, 0, 0});
+        IMepDevice* const valve = project.AddDevice(host::Device::Valve, {0, 0, 0});
+        project.Change([&] {
+            EXPECT_TRUE(GetConnector(valve, 0)->ConnectTo(GetConnector(own, 1)));
+            EXPECT_TRUE(GetConnector(valve, 1)->ConnectTo(GetConnector(project.GetLinkedCurve(), 0)));
+        });
+        EXPECT_TRUE(project.Change([&] { own->SetDiameter(32); }));
+        EXPECT_EQ(sample::DescribeBadJoints(*project), "");
+        EXPECT_EQ(project.GetFittings().size(), 1u);
+        EXPECT_TRUE(project.Change([&] { own->SetDiameter(100); }));
+        EXPECT_EQ(sample::DescribeBadJoints(*project), "");
+        EXPECT_TRUE(GetConnector(valve, 1)->IsConnectedViaElementJoin());
+    }
+}
+
+TEST(LinkedJoint, KnowsTheFirstOfSeveralCopies)
+{
+    sample::LinkedHouse<sample::Pipes> project({0, 0, 0}, {3000, 0, 0});
+    project.Change([&] {
+        ILinkDocumentElement* const copy =
+            ILinkDocumentElement::Create(project, ObjectCast<ILinkDocumentType>(project.GetLink()->GetBasicInformation()->GetTypeElement()), *project.House);
+        copy->SetLinkTransform(Matrix4d::MakeTranslate({0, 9000, 0}));
+        ILinkElementProxy::Create(copy, project.CurveId);
+    });
+    for (const double y : {9000, 0})
+    {
+        Pipe* const own = project.AddPipe({-3000, y, 0}, {0, y, 0});
+        NotificationUtils::ClearNotifications();
+        project.Change([&] { EXPECT_EQ(GetConnector(own, 1)->ConnectTo(GetConnector(project.GetLinkedCurve(), 0)), y == 0); });
+        EXPECT_EQ(NotificationUtils::GetNotifications().size(), y == 0 ? 0u : 1u);
+    }
+}
+
+TEST(LinkedJoint, IsEachProjectsOwn)
+{
+    PipeAtLinkedElbow first;
+    PipeAtLinkedElbow second;
+    second.Change([&] { GetConnector(second.Elbow, 1)->DisconnectFrom(GetConnector(second.GetLinkedCurve(), 0)); });
+    second.GetLink()->SetLinkedDocument(*first.House);
+    const Matrix4d place = Matrix4d::MakeTranslate({0, 0, 500});
+    second.Change([&] { second.GetLink()->SetLinkTransform(place); });
+    EXPECT_TRUE(second.Change([&] {
+        Move(second.Own, {0, 0, 500});
+        Move(second.Elbow, {0, 0, 500});
+    }));
+    second.Change([&] { EXPECT_TRUE(GetConnector(second.Elbow, 1)->ConnectTo(GetConnector(first.GetLinkedCurve(), 0))); });
+    for (PipeAtLinkedElbow* const project : {&first, &second})
+    {
+        project->ExpectJoined("joined to one house");
+        EXPECT_TRUE(project->Change([&] { project->Own->SetDiameter(32); }));
+        project->ExpectJoined("thinner");
+    }
+}
+
+TEST(LinkedJoint, PushesTheOwnPipeAsideWhenTheLinkedOneGetsAnotherSize)
+{
+    for (const Matrix4d& place : s_Places)
+    {
+        PipeAtLinkedElbow project(place);
+        project.Load({0, PipeAtLinkedElbow::Leg, 0}, {0, 3000, 0}, place, 0.8);
+        project.GetLink()->SetLinkedDocument(*project.House);
+        EXPECT_TRUE(project.Change([&] { project.Own->SetDiameter(32); }));
+        project.ExpectJoined("revised");
+        EXPECT_NEAR(project.Own->GetStartPoint().GetY(), project.Own->GetEndPoint().GetY(), 1e-6);
+        EXPECT_GT(project.Own->GetEndPoint().GetY(), 10);
     }
 }
