@@ -1,4 +1,4 @@
-// Devices that a designer places: a valve, a pump, a radiator and an air terminal.
+// Devices that a designer places: what sits in pipes and ducts, what they lead to, and what wires join.
 #pragma once
 
 #include <map>
@@ -12,7 +12,14 @@ namespace host
         Valve,
         Pump,
         Radiator,
-        AirTerminal
+        LongRadiator,
+        AirTerminal,
+        Damper,
+        Washbasin,
+        Toilet,
+        Lamp,
+        Switch,
+        Board
     };
 
     void RegisterDeviceFamilies(); // before a document that has them is opened

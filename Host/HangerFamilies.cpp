@@ -1,7 +1,9 @@
 #include "Host/HangerFamilies.h"
 
+#include "RukView/ILevel.h"
 #include "TavoModelInterface/IMepProvisionOpening.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/IGraphicsStyleManager.h"
@@ -29,45 +31,81 @@ namespace host
             return definition;
         }
 
+        double ReadSize(const IInstance& instance, const IParameterDefinition* size)
+        {
+            return instance.GetElementParameters()->GetParameterByUid(size->GetUid())->GetValueAsDouble();
+        }
+
         using Bodies = std::vector<OwnerPtr<IBody>>;
 
+        // Up to the next storey.
+        double GetRodLength(const IInstance& hanger)
+        {
+            constexpr double withoutStorey = 500;
+            const IElementPosition* const position = hanger.GetElementPosition();
+            const double height = position ? position->GetPointByIndex(0).GetZ() : 0;
+            for (const ruk::ILevel* const level : ruk::LevelUtils::GetStoreyLevelsFromLowToHigh(hanger.GetDocument()))
+                if (position && level->GetElevation() > height + withoutStorey / 10)
+                    return level->GetElevation() - height;
+            return withoutStorey;
+        }
+
         // A rail across the curve, just under it, on two rods.
-        Bodies DrawHanger(double width)
+        Bodies DrawHanger(const IInstance& instance)
         {
             constexpr double Rail = 20;
-            constexpr double RodLength = 500;
-            const double half = width / 2 + Rail;
+            const double half = ReadSize(instance, Width()) / 2 + Rail, rodLength = GetRodLength(instance);
             Bodies bodies;
             bodies.push_back(
                 QoBodyBuilder::CreateSolidCuboid(Coordinate3d({-half, -Rail / 2, -Rail}, Vector3d::UnitX, Vector3d::UnitY), {2 * half, Rail, Rail}));
             for (const double x : {Rail / 2 - half, half - Rail / 2})
-                bodies.push_back(QoBodyBuilder::CreateSolidCylinder({x, 0, 0}, {x, 0, RodLength}, Rail / 4));
+                bodies.push_back(QoBodyBuilder::CreateSolidCylinder({x, 0, 0}, {x, 0, rodLength}, Rail / 4));
             return bodies;
         }
 
-        // Both lie along X, 20 longer at each end than the wall is thick.
-        constexpr double WallThickness = 100;
-        constexpr double Overhang = 20;
-
-        Bodies DrawVoid(double diameter)
+        // What runs through a wall: as long as the opening, and 20 more at each end, in its direction.
+        struct Tube
         {
+            explicit Tube(const IInstance& instance) : Radius(ReadSize(instance, Diameter()) / 2)
+            {
+                constexpr double Overhang = 20;
+                double length = 100;
+                if (const auto* const opening = tavo::TavoAndZundElementConverter::ToProvisionOpeningNew(&instance))
+                {
+                    Direction = opening->GetDirection();
+                    length = opening->GetLength();
+                }
+                Start = Direction * -Overhang;
+                Length = length + 2 * Overhang;
+            }
+            double Radius;
+            Vector3d Direction = Vector3d::UnitX;
+            Vector3d Start;
+            double Length;
+        };
+
+        Bodies DrawVoid(const IInstance& instance)
+        {
+            const Tube tube(instance);
             Bodies bodies;
-            bodies.push_back(QoBodyBuilder::CreateSolidCylinder({-Overhang, 0, 0}, {WallThickness + Overhang, 0, 0}, diameter / 2));
+            bodies.push_back(QoBodyBuilder::CreateSolidCylinder(tube.Start, tube.Start + tube.Direction * tube.Length, tube.Radius));
             return bodies;
         }
 
-        Bodies DrawCasing(double diameter)
+        Bodies DrawCasing(const IInstance& instance)
         {
+            const Tube tube(instance);
             const OwnerPtr<IPolygon> ring = IPolygon::Create();
-            for (const double radius : {diameter / 2, diameter / 2 - 2})
+            for (const double radius : {tube.Radius, tube.Radius - 2})
             {
                 std::vector<OwnerPtr<ICurve2d>> circle;
                 circle.push_back(IArc2d::Create(Vector2d(), radius, 0, 2 * Constants::MATH_PI, true));
                 ring->AddLoop(IPolyCurve::Create(std::move(circle)).get());
             }
+            const Vector3d across = tube.Direction.Cross(std::fabs(tube.Direction.GetZ()) > 0.9 ? Vector3d::UnitX : Vector3d::UnitZ).Normalize();
             Bodies bodies;
-            bodies.push_back(QoBodyBuilder::CreateExtrudeBody(Coordinate3d(Vector3d(), Vector3d::UnitY, Vector3d::UnitZ), ring.get(), Vector3d::UnitX,
-                                                              -Overhang, WallThickness + Overhang));
+            bodies.push_back(QoBodyBuilder::CreateExtrudeBody(Coordinate3d(tube.Start, across, tube.Direction.Cross(across)), ring.get(), tube.Direction, 0,
+                                                              tube.Length));
             return bodies;
         }
 
@@ -76,7 +114,7 @@ namespace host
             const wchar_t* Name;
             const UniIdentity& Category;
             const IParameterDefinition* Size;
-            Bodies (*Draw)(double size);
+            Bodies (*Draw)(const IInstance& instance);
         };
         const Family& GetHanger()
         {
@@ -97,14 +135,13 @@ namespace host
         OwnerPtr<IGraphicsElementShape> CreateShape(const Family& family, const IInstance& instance)
         {
             constexpr double Smallest = 5; // leaves a hole in a casing
-            const double size = instance.GetElementParameters()->GetParameterByUid(family.Size->GetUid())->GetValueAsDouble();
-            if (size < Smallest)
+            if (ReadSize(instance, family.Size) < Smallest)
                 return nullptr;
             OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
             if (const IGraphicsStyleManager* const styles = instance.GetDocument()->GetGraphicsStyleManager())
                 shape->SetGraphicsStyleId(styles->GetGraphicsStyleIdByCategoryUid(family.Category));
             int32_t nodeId = 0;
-            for (OwnerPtr<IBody>& body : family.Draw(size))
+            for (OwnerPtr<IBody>& body : family.Draw(instance))
             {
                 OwnerPtr<IGraphicsBRepBody> node = IGraphicsBRepBody::Create(std::move(body));
                 node->SetGraphicsNodeId(GraphicsNodeId(++nodeId));
@@ -145,5 +182,12 @@ namespace host
         RegisterHangerFamilies();
         return {Load<tavo::IMepSupportHangerType>(document, GetHanger()), Load<tavo::IMepProvisionOpeningTypeNew>(document, GetVoid()),
                 Load<tavo::IMepProvisionOpeningTypeNew>(document, GetCasing())};
+    }
+
+    void SetOpeningDiameter(IElement& opening, double diameter)
+    {
+        const OwnerPtr<IParameter> written = opening.GetElementParameters()->GetParameterByUid(Diameter()->GetUid());
+        written->SetValueAsDouble(diameter);
+        opening.GetElementParameters()->SetParameter(written.get());
     }
 } // namespace host

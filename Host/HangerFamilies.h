@@ -6,7 +6,8 @@
 namespace zund
 {
     class IDocument;
-}
+    class IElement;
+} // namespace zund
 
 namespace host
 {
@@ -20,4 +21,5 @@ namespace host
         zund::ElementId Casing;
     };
     HangerTypes LoadHangerFamilies(zund::IDocument* document);
+    void SetOpeningDiameter(zund::IElement& opening, double diameter); // as it is drawn
 } // namespace host

@@ -2,14 +2,9 @@
 
 #include <algorithm>
 
-#include "Host/PipeFittingFamilies.h"
-#include "Host/SampleConduits.h"
-#include "Host/SampleDucts.h"
-#include "Host/SampleHangers.h"
-#include "Host/SampleHeating.h"
-#include "Host/SampleRooms.h"
-#include "Host/SampleTrays.h"
-#include "Host/SampleWiring.h"
+#include "Host/HangerFamilies.h"
+#include "Host/SampleElectricity.h"
+#include "Host/WallFamily.h"
 #include "RukView/ILevel.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IConduit.h"
@@ -17,18 +12,15 @@
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IMepProvisionOpening.h"
+#include "TavoModelInterface/IMepSpaceFunctionManager.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
-#include "TavoModelInterface/IModelSpace.h"
 #include "TavoModelInterface/IPipe.h"
-#include "TavoModelInterface/IPipeSegment.h"
-#include "TavoModelInterface/IPipeType.h"
 #include "TavoModelInterface/ISpace.h"
 #include "TavoModelInterface/IWire.h"
-#include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
-#include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundFoundation/Text.h"
+#include "ZundModel/Copying.h"
 #include "ZundModel/IDrawingAnnotationText.h"
 #include "ZundModel/UserTransaction.h"
 
@@ -39,20 +31,18 @@ namespace host
 {
     namespace
     {
-        constexpr double StoreyHeight = 3600;
-        constexpr double PipeHeight = 2800;
+        constexpr double WallHeight = 3400;
 
-        ElementId AddView(IDocument& document, const wchar_t* type, const std::wstring& name, int detailLevel, const ElementId& workPlaneId)
+        IModelView* AddView(IDocument& document, const wchar_t* type, const std::wstring& name, const ElementId& workPlaneId)
         {
             IModelView* const view = IModelView::Create(&document, type, name);
-            view->SetDetailLevel(detailLevel);
-            view->SetViewScale(0.02);
+            view->SetDetailLevel(2);
+            view->SetViewScale(0.01);
             for (const UniIdentity& boxes : {TavoCategoryUniIdentities::BICU_PIPING_SYSTEM, TavoCategoryUniIdentities::BICU_HVAC_MECHANICAL_SYSTEM})
                 view->HideCategory(boxes, true); // those around all that belongs together
             view->HideCategory(TavoCategoryUniIdentities::BICU_3D_COORDINATE, view->GetViewType() == IModelView::PlanViewType);
-            if (workPlaneId.IsValid())
-                view->SetWorkPlaneId(workPlaneId);
-            return view->GetElementId();
+            view->SetWorkPlaneId(workPlaneId);
+            return view;
         }
     } // namespace
 
@@ -64,204 +54,257 @@ namespace host
 
     std::vector<Step> SampleBuilding::GetSteps()
     {
+        IDocument& document = m_Project.Document;
         return {
-            {"Levels and views:", [this] { return AddLevelsAndViews(); }},
-            {"A type of pipe:", [this] { return AddPipeType(); }},
-            {"Pipes drawn:", [this] { return DrawPipes(); }},
-            {"Joined by fittings:", [this] { return JoinPipes(); }},
-            {"A valve in the main pipe:", [this] { return PutValveIntoMain(); }},
-            {"A text on the main pipe, and a design region:", [this] { return AddTextAndRegion(); }},
-            {"Two pipes insulated:",
-             [this] {
-                 return InsulatePipesAndFittings(m_Document, {m_SecondId, m_TurnId});
+            {"Storeys and views:", [this] { return AddStoreys(); }},
+            {"Walls:", [this] { return BuildWalls(); }},
+            {"Rooms:", [this] { return NameRooms(); }},
+            {"Heating:",
+             [this, &document] {
+                 m_PipeTypeId = CreatePipeType(document);
+                 m_DeviceTypes = LoadDeviceFamilies(&document);
+                 return !m_DeviceTypes.empty() && DrawHeating(m_Project, m_PipeTypeId, m_DeviceTypes, m_Heating);
              }},
-            {"A coil pipe laid:", [this] { return LayCoilPipe(m_Document, m_LevelId, m_PipeTypeId); }},
-            {"The main pipe dragged:",
-             [this] {
-                 return Drag(m_MainId, {0, -500, 100});
+            {"Insulation:",
+             [this, &document] {
+                 return std::ranges::all_of(m_Heating.MainIds, [&](const auto& ids) { return InsulatePipesAndFittings(document, ids); });
              }},
-            {"The riser dragged:",
-             [this] {
-                 return Drag(m_RiserId, {400, 0, 0});
-             }},
-            {"A run with two branches:", [this] { return DrawRun(); }},
-            {"The second branch dragged past the first:",
-             [this] {
-                 return DragPastNeighbour(m_SecondBranchId, {-2500, 0, 0});
-             }},
-            {"Hangers under the main pipe, and a sleeve:", [this] { return AddHangersAndSleeve(m_Document, m_LevelId, m_MainId, m_SecondId); }},
-            {"The main pipe's diameter changed:", [this] { return TavoAndZundElementConverter::ToPipe(m_Document.GetElement(m_MainId))->SetDiameter(65); }},
-            {"The thin branch deleted:", [this] { return Delete(m_ThinBranchId); }},
-            {"Ducts drawn and joined:", [this] { return DrawDucts(m_Document, m_LevelId); }},
-            {"Cable trays drawn and joined:", [this] { return DrawTrays(m_Document, m_LevelId); }},
-            {"Rooms drawn:", [this] { return DrawRooms(m_Document, m_LevelId); }},
-            {"Conduits drawn and joined:", [this] { return DrawConduits(m_Document, m_LevelId); }},
-            {"Lamps wired on two storeys:",
-             [this] {
-                 return DrawWiring(m_Document, {{m_LevelId, m_PlanId}, {m_UpperLevelId, m_UpperPlanId}});
-             }},
+            {"Drains:", [this] { return DrawDrains(m_Project, m_PipeTypeId, m_DeviceTypes); }},
+            {"Supply air:", [this] { return DrawSupplyAir(m_Project, m_DeviceTypes, m_Air); }},
+            {"Cable trays and conduits:", [this] { return DrawTraysAndConduits(m_Project); }},
+            {"Boards, lamps and switches:", [this] { return DrawWiring(m_Project, m_DeviceTypes); }},
+            {"Hangers:", [this] { return HangMains(); }},
+            {"Sleeves:", [this] { return AddSleeves(); }},
+            {"Texts:", [this] { return AddTexts(); }},
         };
     }
 
-    bool SampleBuilding::AddLevelsAndViews()
+    bool SampleBuilding::AddStoreys()
     {
-        m_LevelId = ruk::ILevel::Create(&m_Document, L"1F", 0)->GetElementId();
-        m_UpperLevelId = ruk::ILevel::Create(&m_Document, L"2F", StoreyHeight)->GetElementId();
-        const ElementId workPlaneId = IWorkPlane::Create(&m_Document, m_LevelId)->GetElementId();
-        m_PlanId = AddView(m_Document, IModelView::PlanViewType, L"1F, fine", 2, workPlaneId);
-        AddView(m_Document, IModelView::PlanViewType, L"1F, medium", 1, workPlaneId);
-        AddView(m_Document, IModelView::PlanViewType, L"1F, coarse", 0, workPlaneId);
-        AddView(m_Document, IModelView::View3DViewType, L"3D", 2, workPlaneId);
-        m_UpperPlanId = AddView(m_Document, IModelView::PlanViewType, L"2F, fine", 2, IWorkPlane::Create(&m_Document, m_UpperLevelId)->GetElementId());
+        using Categories = TavoCategoryUniIdentities;
+        IDocument& document = m_Project.Document;
+        SetColor(document, WallCategory, {150, 150, 150, 255});
+        SetColor(document, Categories::BICU_SPACE, {225, 225, 225, 255});
+        SetColor(document, Categories::BICU_PIPE_INSULATION, {235, 150, 150, 255});
+        SetColor(document, Categories::BICU_CABLETRAY_CURVE, {130, 70, 160, 255});
+        SetColor(document, Categories::BICU_CABLETRAY_FITTING, {130, 70, 160, 255});
+        SetColor(document, Categories::BICU_CONDUIT_CURVE, {180, 140, 210, 255});
+        SetColor(document, Categories::BICU_CONDUIT_FITTING, {180, 140, 210, 255});
+        for (int i = 0; i < m_StoreyCount; ++i)
+            AddStorey();
+        AddView(document, IModelView::View3DViewType, L"3D", {});
         return true;
     }
 
-    bool SampleBuilding::AddPipeType()
+    void SampleBuilding::AddStorey()
     {
-        const std::vector<IElement*> segments = m_Document.GetElementsByCategory(TavoCategoryUniIdentities::BICU_PIPE_SEGMENT);
-        if (segments.empty())
-            return false;
-        PipeTypeInput input;
-        input.Document = &m_Document;
-        input.Name = L"Copper";
-        AddPipeFittingRules(LoadPipeFittingFamilies(&m_Document), input.RoutingPreferenceInput);
-        input.RoutingPreferenceInput.Rules[RoutingPreferenceRuleGroupType::Segments] = {{1000, 0, segments.back()->GetElementId()}};
-        const IPipeType* const type = IPipeType::Create(input);
-        if (!type)
-            return false;
-        m_PipeTypeId = type->GetElementId();
-
-        MepSystemTypeInput systemType;
-        systemType.Document = &m_Document;
-        systemType.Name = L"Heating";
-        systemType.SystemCode = L"RH";
-        systemType.SystemClassification = static_cast<MEPSystemClassification>(21);
-        const IPipingSystemType* const createdType = IPipingSystemType::Create(systemType);
-        if (!createdType)
-            return false;
-        m_SystemTypeId = createdType->GetElementId();
-        m_DeviceTypes = LoadDeviceFamilies(&m_Document);
-        return !m_DeviceTypes.empty();
+        IDocument& document = m_Project.Document;
+        const int number = static_cast<int>(m_Project.Storeys.size()) + 1;
+        const double floor = number == 1 ? 0 : m_Project.Storeys.back().Floor + FloorPlan::StoreyHeight;
+        const std::wstring name = std::to_wstring(number) + L"F";
+        const ElementId levelId = ruk::ILevel::Create(&document, name, floor)->GetElementId();
+        IModelView* const plan = AddView(document, IModelView::PlanViewType, name, IWorkPlane::Create(&document, levelId)->GetElementId());
+        plan->SetOrigin({0, 0, floor});
+        plan->SetViewRange(FloorPlan::StoreyHeight, 0);
+        m_Project.Storeys.push_back({levelId, plan->GetElementId(), floor, number});
     }
 
-    ElementId SampleBuilding::DrawPipe(const Vector3d& start, const Vector3d& end, double diameter)
+    bool SampleBuilding::BuildWalls()
     {
-        PipeInput input;
-        input.Document = &m_Document;
-        input.TypeId = m_PipeTypeId;
-        input.LevelId = m_LevelId;
-        input.CategoryUid = TavoCategoryUniIdentities::BICU_PIPE_CURVE;
-        input.StartPoint = start;
-        input.EndPoint = end;
-        input.Diameter = diameter;
-        IPipe* const pipe = IPipe::Create(input);
-        if (!m_SystemId.IsValid()) // it exists as long as it has members
+        const ElementId typeId = LoadWallFamily(&m_Project.Document);
+        using Plan = FloorPlan;
+        for (const Storey& storey : m_Project.Storeys)
         {
-            MepSystemInput system;
-            system.Document = &m_Document;
-            system.SystemTypeId = m_SystemTypeId;
-            const IPipingSystem* const created = IPipingSystem::Create(system);
-            m_SystemId = created ? created->GetElementId() : ElementId();
+            const auto build = [&](const Vector2d& start, const Vector2d& end) {
+                m_Project.WallIds.push_back(BuildWall(&m_Project.Document, typeId, storey.LevelId, start, end, WallHeight));
+            };
+            for (const double y : {0.0, Plan::North})
+                build({0, y}, {Plan::Length, y});
+            for (const double y : {Plan::CorridorSouth, Plan::CorridorNorth})
+                build({-Plan::ShaftDepth, y}, {Plan::Length, y});
+            for (const double x : {0.0, Plan::Length})
+                build({x, 0}, {x, Plan::North});
+            build({-Plan::ShaftDepth, Plan::CorridorSouth}, {-Plan::ShaftDepth, Plan::CorridorNorth});
+            for (int room = 1; room < Plan::RoomsOnASide; ++room)
+                for (const auto& [south, north] : {std::pair(0.0, Plan::CorridorSouth), std::pair(Plan::CorridorNorth, Plan::North)})
+                {
+                    build({room * Plan::RoomWidth, south}, {room * Plan::RoomWidth, north});
+                    m_PartitionId = m_PartitionId.IsValid() ? m_PartitionId : m_Project.WallIds.back();
+                }
         }
-        const bool isInSystem = pipe && MepSystemUtils::GetMepSystem(&m_Document, m_SystemId)->Add(pipe->GetConnectorManager()->GetConnectorById(0));
-        return isInSystem ? pipe->GetElementId() : ElementId();
+        return std::ranges::all_of(m_Project.WallIds, &ElementId::IsValid);
     }
 
-    bool SampleBuilding::DrawPipes()
+    bool SampleBuilding::NameRooms()
     {
-        m_MainId = DrawPipe({0, 0, PipeHeight}, {3000, 0, PipeHeight}, 100);
-        m_SecondId = DrawPipe({3000, 0, PipeHeight}, {6000, 0, PipeHeight}, 100);
-        m_TurnId = DrawPipe({6000, 0, PipeHeight}, {6000, 3000, PipeHeight}, 100);
-        m_RiserId = DrawPipe({6000, 3000, PipeHeight}, {6000, 3000, 0}, 100);
-        m_BranchId = DrawPipe({3000, 0, PipeHeight}, {3000, 2000, PipeHeight}, 50);
-        m_ThinBranchId = DrawPipe({3000, 2000, PipeHeight}, {3000, 4000, PipeHeight}, 25);
-        const ElementId ids[] = {m_MainId, m_SecondId, m_TurnId, m_RiserId, m_BranchId, m_ThinBranchId};
-        return std::ranges::all_of(ids, &ElementId::IsValid);
-    }
-
-    IConnector* SampleBuilding::GetEnd(const ElementId& pipeId, int32_t end)
-    {
-        return TavoAndZundElementConverter::ToPipe(m_Document.GetElement(pipeId))->GetConnectorManager()->GetConnectorById(end);
-    }
-
-    bool SampleBuilding::JoinPipes()
-    {
-        return TavoFittingUtils::NewTeeFitting(GetEnd(m_MainId, 1), GetEnd(m_SecondId, 0), GetEnd(m_BranchId, 0)) &&
-               TavoFittingUtils::NewElbowFitting(GetEnd(m_SecondId, 1), GetEnd(m_TurnId, 0)) &&
-               TavoFittingUtils::NewElbowFitting(GetEnd(m_TurnId, 1), GetEnd(m_RiserId, 0)) &&
-               TavoFittingUtils::NewTransitionFitting(GetEnd(m_BranchId, 1), GetEnd(m_ThinBranchId, 0));
-    }
-
-    bool SampleBuilding::PutValveIntoMain()
-    {
-        const ElementId valveId = PlaceDevice(&m_Document, m_DeviceTypes.at(Device::Valve), m_LevelId, {-50, 0, PipeHeight});
-        IMepDevice* const valve = TavoAndZundElementConverter::ToMepDevice(m_Document.GetElement(valveId));
-        const ElementId inletId = DrawPipe({-1500, 0, PipeHeight}, {-100, 0, PipeHeight}, 100);
-        return valve && GetEnd(inletId, 1)->ConnectTo(valve->GetConnectorManager()->GetConnectorById(0)) &&
-               GetEnd(m_MainId, 0)->ConnectTo(valve->GetConnectorManager()->GetConnectorById(1));
-    }
-
-    bool SampleBuilding::AddTextAndRegion()
-    {
-        MepAnnotationTextInput text;
-        text.Document = &m_Document;
-        text.ModelViewId = m_PlanId;
-        text.HostElementId = m_MainId;
-        text.TypeId = IMepAnnotationTextType::CreateAndGetMepAnnotationTypeId(&m_Document, true);
-        text.CategoryUid = TavoCategoryUniIdentities::BICU_COMMON_CURVE_TEXT_NOTES;
-        text.CadStyleString = L"?"; // gives way to the code of the pipe's system
-        text.VerticalAnchorPointType = AnnotationTextAlignment::End;
-        text.TextAreaHeight = 3.5;
-        text.WidthFactor = 0.7;
-        text.Position = {1200, 0, 0};
-
-        ModelSpaceInput region;
-        region.Document = &m_Document;
-        region.PtList = {{-500, -3500}, {6500, -3500}, {6500, -1000}, {-500, -1000}};
-        region.Height = StoreyHeight;
-        region.StandardArea = 17.5;
-        return IMepAnnotationText::Create(text) && IModelSpace::Create(region);
-    }
-
-    bool SampleBuilding::Delete(const ElementId& id)
-    {
-        m_Document.DeleteElement(id);
-        return !m_Document.GetElement(id);
-    }
-
-    bool SampleBuilding::Drag(const ElementId& id, const Vector3d& move)
-    {
-        const auto context = IElementMoveContext::CreateElementMoveContext(&m_Document, {id}, move);
-        return m_Document.GetElement(id)->GetTransformationComponent()->Translate(*context);
-    }
-
-    bool SampleBuilding::DrawRun()
-    {
-        const ElementId run[] = {DrawPipe({0, 4900, PipeHeight}, {2000, 4900, PipeHeight}, 100),
-                                 DrawPipe({2000, 4900, PipeHeight}, {3500, 4900, PipeHeight}, 100),
-                                 DrawPipe({3500, 4900, PipeHeight}, {6000, 4900, PipeHeight}, 100)};
-        const ElementId firstBranchId = DrawPipe({2000, 4900, PipeHeight}, {2000, 3900, PipeHeight}, 50);
-        m_SecondBranchId = DrawPipe({3500, 4900, PipeHeight}, {3500, 4200, PipeHeight}, 100);
-        return TavoFittingUtils::NewTeeFitting(GetEnd(run[0], 1), GetEnd(run[1], 0), GetEnd(firstBranchId, 0)) &&
-               TavoFittingUtils::NewTeeFitting(GetEnd(run[1], 1), GetEnd(run[2], 0), GetEnd(m_SecondBranchId, 0));
-    }
-
-    // The product puts the run in order only while its switch is on.
-    bool SampleBuilding::DragPastNeighbour(const ElementId& id, const Vector3d& move)
-    {
-        DebugMode* const repair = DebugMode::Find(L"DealWithCrossFitting");
-        if (!repair)
+        IMepSpaceFunctionManager* const functions = IMepSpaceFunctionManager::Create(&m_Project.Document);
+        if (!functions)
             return false;
-        repair->IsOn = true;
-        return Drag(id, move);
+        functions->InitMepSpaceFunction(&m_Project.Document);
+        const size_t wallCount = m_Project.WallIds.size() / m_Project.Storeys.size();
+        for (const Storey& storey : m_Project.Storeys)
+        {
+            const auto firstWall = m_Project.WallIds.begin() + (storey.Number - 1) * wallCount;
+            int number = storey.Number * 100;
+            const auto name = [&](const std::wstring& spaceName, double x, double y) {
+                SpaceInput input;
+                input.Document = &m_Project.Document;
+                input.BottomAssociatedPlaneId = storey.LevelId;
+                input.Position = {x, y, 0};
+                input.Height = WallHeight;
+                input.SpaceName = spaceName;
+                input.SpaceNumber = ++number;
+                input.ReferenceElementIds = {firstWall, firstWall + wallCount};
+                return ISpace::Create(input) != nullptr;
+            };
+            for (int room = 0; room < FloorPlan::RoomsOnASide; ++room)
+                for (const bool isNorth : {false, true})
+                    if (!name(isNorth && room == 0 ? L"Washroom" : L"Office", (room + 0.5) * FloorPlan::RoomWidth,
+                              isNorth ? FloorPlan::CorridorNorth + FloorPlan::RoomDepth / 2 : FloorPlan::RoomDepth / 2))
+                        return false;
+            if (!name(L"Corridor", FloorPlan::Length / 2, (FloorPlan::CorridorSouth + FloorPlan::CorridorNorth) / 2))
+                return false;
+        }
+        return true;
     }
 
-    std::vector<NamedView> GetViews(const IDocument& document)
+    bool SampleBuilding::HangMains()
     {
-        std::vector<NamedView> views;
-        for (IModelView* const view : IModelView::GetAllModelViews(&document))
-            views.push_back({view, view->GetBasicInformation()->GetName()});
-        return views;
+        constexpr double gap = 1500;
+        const ElementId typeId = LoadHangerFamilies(&m_Project.Document).Hanger;
+        std::vector<ElementId> hungIds;
+        for (const auto* const mains : {&m_Heating.MainIds, &m_Air.MainIds})
+            for (const std::vector<ElementId>& ids : *mains)
+                hungIds.insert(hungIds.end(), ids.begin(), ids.end());
+        for (const ElementId& id : hungIds)
+        {
+            const IMepCurve& hung = *TavoAndZundElementConverter::ToMepCurve(m_Project.Document.GetElement(id));
+            MepSupportHangerInput hanger;
+            hanger.Document = &m_Project.Document;
+            hanger.InstanceTypeId = typeId;
+            hanger.AssociatedPlaneId = hung.GetAssociatedPlaneId();
+            hanger.CategoryUid = TavoCategoryUniIdentities::BICU_UNIVERSAL_SUPPORT_HANGER;
+            hanger.MepCurveIds = {id};
+            const Vector3d way = hung.GetEndPoint() - hung.GetStartPoint();
+            for (double distance = gap / 2; distance < way.GetLength(); distance += gap)
+            {
+                hanger.Position = hung.GetStartPoint() + way * (distance / way.GetLength());
+                if (!IMepSupportHanger::Create(hanger))
+                    return false;
+            }
+        }
+        return true;
+    }
+
+    // Where pipes go through the walls of the corridor.
+    bool SampleBuilding::AddSleeves()
+    {
+        const ElementId typeId = LoadHangerFamilies(&m_Project.Document).Casing;
+        for (const IElement* const element : m_Project.Document.GetElementsByCategory(TavoCategoryUniIdentities::BICU_PIPE_CURVE))
+        {
+            const IPipe* const pipe = TavoAndZundElementConverter::ToPipe(element);
+            if (!pipe)
+                continue;
+            const Vector3d start = pipe->GetStartPoint(), way = pipe->GetEndPoint() - start;
+            for (const double y : {FloorPlan::CorridorSouth, FloorPlan::CorridorNorth})
+            {
+                const double share = (y - start.GetY()) / way.GetY();
+                if (!(share > 0 && share < 1))
+                    continue;
+                MepInstanceInput input;
+                input.Document = &m_Project.Document;
+                input.InstanceTypeId = typeId;
+                input.AssociatedPlaneId = pipe->GetAssociatedPlaneId();
+                input.CategoryUid = TavoCategoryUniIdentities::BICU_PROVISION_CASING_OPENING;
+                input.Position = start + way * share - Vector3d(way).Normalize() * (WallThickness / 2);
+                IMepProvisionOpeningNew* const sleeve = IMepProvisionOpeningNew::Create(input);
+                const double diameter = pipe->GetDiameter() + 40;
+                if (!sleeve || !sleeve->SetDirection(way) || !sleeve->SetLength(WallThickness) || !sleeve->SetDiameter(diameter) ||
+                    !sleeve->SetMepCurveIds({element->GetElementId()}))
+                    return false;
+                SetOpeningDiameter(*sleeve->GetOwnerElement(), diameter);
+            }
+        }
+        return true;
+    }
+
+    // The code of its system on each main.
+    bool SampleBuilding::AddTexts()
+    {
+        for (const Storey& storey : m_Project.Storeys)
+            for (const auto& [id, alignment] : {std::pair(m_Heating.MainIds[storey.Number - 1].at(2), AnnotationTextAlignment::Start),
+                                                {m_Air.MainIds[storey.Number - 1].at(2), AnnotationTextAlignment::End}})
+            {
+                const IMepCurve& host = *TavoAndZundElementConverter::ToMepCurve(m_Project.Document.GetElement(id));
+                MepAnnotationTextInput text;
+                text.Document = &m_Project.Document;
+                text.ModelViewId = storey.PlanId;
+                text.HostElementId = id;
+                text.TypeId = IMepAnnotationTextType::CreateAndGetMepAnnotationTypeId(&m_Project.Document, true);
+                text.CategoryUid = TavoCategoryUniIdentities::BICU_COMMON_CURVE_TEXT_NOTES;
+                text.CadStyleString = L"?"; // gives way to the code
+                text.VerticalAnchorPointType = alignment; // below or above
+                text.TextAreaHeight = 3.5;
+                text.WidthFactor = 0.7;
+                text.Position = (host.GetStartPoint() + host.GetEndPoint()) * 0.5;
+                if (!IMepAnnotationText::Create(text))
+                    return false;
+            }
+        return true;
+    }
+
+    // --- changes ---
+
+    std::vector<Step> SampleBuilding::GetChanges()
+    {
+        IDocument& document = m_Project.Document;
+        const auto getCurve = [&document](const ElementId& id) { return TavoAndZundElementConverter::ToMepCurve(document.GetElement(id)); };
+        return {
+            {"A heating main is dragged:",
+             [this, &document] {
+                 return Drag(document, m_Heating.MainIds.front().front(), {0, -150, 50});
+             }},
+            {"The second storey rises:",
+             [this, &document] {
+                 ruk::LevelUtils::GetLevelById(&document, m_Project.Storeys[1].LevelId)->SetElevation(FloorPlan::StoreyHeight + 200);
+                 return true;
+             }},
+            {"Ducts get wider, their bottoms held:",
+             [this, getCurve] {
+                 return std::ranges::all_of(m_Air.MainIds.front(), [&](const ElementId& id) {
+                     IMepCurve* const duct = getCurve(id);
+                     return duct->SetVerticalAlignment(VerticalAlignment::Bottom) && duct->SetHeight(duct->GetHeight() + 50);
+                 });
+             }},
+            {"A wall moves:", [this, &document] { return Drag(document, m_PartitionId, {600, 0, 0}); }},
+            {"A radiator is exchanged:", [this] { return ExchangeRadiator(); }},
+            {"A storey is copied:", [this] { return CopyStorey(); }},
+        };
+    }
+
+    bool SampleBuilding::ExchangeRadiator()
+    {
+        IElementBasicInformation& radiator = *m_Project.Document.GetElement(m_Heating.RadiatorIds.front())->GetBasicInformation();
+        radiator.SetTypeId(m_DeviceTypes.at(Device::LongRadiator));
+        return radiator.GetTypeId() == m_DeviceTypes.at(Device::LongRadiator);
+    }
+
+    // The topmost, with all that stands on it, once more above.
+    bool SampleBuilding::CopyStorey()
+    {
+        const Storey top = m_Project.Storeys.back();
+        AddStorey();
+        std::vector<ElementId> ids;
+        for (const IElement* const element : m_Project.Document.GetAllElements())
+            if (IElementPosition::GetAssociatedPlaneId(element) == top.LevelId)
+                ids.push_back(element->GetElementId());
+        return !ICopyOperator::Get()->CopyElements(&m_Project.Document, ids, {}, {0, 0, FloorPlan::StoreyHeight}).empty();
+    }
+
+    bool Drag(IDocument& document, const ElementId& id, const Vector3d& move)
+    {
+        const auto context = IElementMoveContext::CreateElementMoveContext(&document, {id}, move);
+        return document.GetElement(id)->GetTransformationComponent()->Translate(*context);
     }
 
     std::vector<ElementId> GetDrawnElementIds(const IDocument& document)
@@ -296,11 +339,12 @@ namespace host
         for (const IElement* const element : document.GetAllElements())
             ++counts[TavoAndZundElementConverter::ToPipe(element)                  ? "pipes"
                      : TavoAndZundElementConverter::ToMepFitting(element)          ? "fittings"
+                     : TavoAndZundElementConverter::ToMepDevice(element)           ? "devices"
                      : TavoAndZundElementConverter::ToSupportHanger(element)       ? "hangers"
                      : TavoAndZundElementConverter::ToProvisionOpeningNew(element) ? "openings"
                      : TavoAndZundElementConverter::ToSpace(element)               ? "spaces"
                      : TavoAndZundElementConverter::ToWire(element)                ? "wires"
-                     : TavoAndZundElementConverter::ToConduit(element)             ? "conduits"
+                     : TavoAndZundElementConverter::ToMepCurve(element)            ? "other curves"
                                                                                    : "other elements"];
         return counts;
     }

@@ -1,18 +1,9 @@
-// A small building with a pipe run, and the steps in which a designer draws and changes it.
+// A small office building with all its services, and what is changed in it as in every project.
 #pragma once
 
-#include <functional>
-#include <map>
-#include <string>
-#include <vector>
-
-#include "Host/DeviceFamilies.h"
+#include "Host/SampleAir.h"
+#include "Host/SamplePiping.h"
 #include "ZundModel/IModelView.h"
-
-namespace tavo
-{
-    class IConnector;
-}
 
 namespace host
 {
@@ -26,42 +17,33 @@ namespace host
     class SampleBuilding
     {
     public:
-        explicit SampleBuilding(zund::IDocument& document) : m_Document(document) {}
-        std::vector<Step> GetSteps();
-        const zund::ElementId& GetDraggedBranchId() const { return m_SecondBranchId; }
+        explicit SampleBuilding(zund::IDocument& document, int storeyCount = 3) : m_Project{document, {}, {}}, m_StoreyCount(storeyCount) {}
+        std::vector<Step> GetSteps();   // that build it
+        std::vector<Step> GetChanges(); // in this order, after them
+        const Project& GetProject() const { return m_Project; }
+        const zund::ElementId& GetDraggedDuctId() const { return m_Air.MainIds.front().at(2); }
 
     private:
-        bool AddLevelsAndViews();
-        bool AddPipeType();
-        bool DrawPipes();
-        bool JoinPipes();
-        bool PutValveIntoMain();
-        bool AddTextAndRegion();
-        bool Delete(const zund::ElementId& id);
-        bool Drag(const zund::ElementId& id, const zund::Vector3d& move);
-        bool DrawRun();
-        bool DragPastNeighbour(const zund::ElementId& id, const zund::Vector3d& move);
-        zund::ElementId DrawPipe(const zund::Vector3d& start, const zund::Vector3d& end, double diameter);
-        tavo::IConnector* GetEnd(const zund::ElementId& pipeId, int32_t end);
+        bool AddStoreys();
+        void AddStorey(); // above the others
+        bool BuildWalls();
+        bool NameRooms();
+        bool HangMains();
+        bool AddSleeves();
+        bool AddTexts();
+        bool ExchangeRadiator();
+        bool CopyStorey();
 
-        zund::IDocument& m_Document;
-        zund::ElementId m_LevelId;
-        zund::ElementId m_PlanId;
-        zund::ElementId m_UpperLevelId;
-        zund::ElementId m_UpperPlanId;
+        Project m_Project;
+        int m_StoreyCount;
         zund::ElementId m_PipeTypeId;
-        zund::ElementId m_SystemTypeId;
-        zund::ElementId m_SystemId;
         DeviceTypes m_DeviceTypes;
-        zund::ElementId m_MainId, m_SecondId, m_TurnId, m_RiserId, m_BranchId, m_ThinBranchId, m_SecondBranchId;
+        Heating m_Heating;
+        SupplyAir m_Air;
+        zund::ElementId m_PartitionId;
     };
 
-    struct NamedView
-    {
-        zund::IModelView* View;
-        std::wstring Title;
-    };
-    std::vector<NamedView> GetViews(const zund::IDocument& document);
+    bool Drag(zund::IDocument& document, const zund::ElementId& id, const zund::Vector3d& move);
     std::vector<zund::ElementId> GetDrawnElementIds(const zund::IDocument& document);
     size_t CountLooseJoints(const zund::IDocument& document); // connected ends that don't meet, or don't face each other (wires needn't)
     std::map<const char*, size_t> CountElements(const zund::IDocument& document);

@@ -14,6 +14,7 @@
 #include "Host/LinkedBuilding.h"
 #include "Host/PipeFittingFamilies.h"
 #include "Host/SampleBuilding.h"
+#include "Host/WallFamily.h"
 #include "TavoModelInterface/IDrawingAxes.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "ZundFoundation/Text.h"
@@ -83,12 +84,20 @@ namespace
         return opened;
     }
 
+    IModelView* FindView(const IDocument& document, const std::wstring& name)
+    {
+        for (IModelView* const view : IModelView::GetAllModelViews(&document))
+            if (view->GetBasicInformation()->GetName() == name)
+                return view;
+        return nullptr;
+    }
+
     // Drawn like the first, saved, and opened to be shown beside it.
     IDocument* OpenNeighbour(const std::filesystem::path& folder)
     {
         IDocumentManager* const manager = IDocumentManager::Get();
         IDocument* const drawn = manager->NewDocument(false);
-        host::SampleBuilding building(*drawn);
+        host::SampleBuilding building(*drawn, 1);
         for (const host::Step& step : building.GetSteps())
             Check(host::Run(*drawn, step), step.Name);
         const std::filesystem::path path = folder / "neighbour.zund";
@@ -111,26 +120,68 @@ namespace
     void ShowDrag(IDocument& document, const ElementId& branchId, const Vector3d& move)
     {
         const OwnerPtr<IUiDocument> uiDocument = IUiDocument::Create(&document);
-        const OwnerPtr<IUiView> view = IUiView::Create(uiDocument.get(), host::GetViews(document).front().View, nullptr);
+        const OwnerPtr<IUiView> view = IUiView::Create(uiDocument.get(), FindView(document, L"1F"), nullptr);
         const IElement* const preview = tavo::IMepNetworkUpdater::Get(&document)->CreateElementShadow(view.get(), branchId);
         Check(preview &&
                   preview->GetTransformationComponent()->Translate(*IElementMoveContext::CreateElementMoveContext(&document, {preview->GetElementId()}, move)),
               "the preview");
     }
 
-    void Draw(IDocument& document, const std::filesystem::path& path)
+    bool LookFrom(IModelView& view, double azimuth, double elevation) // in degrees
     {
-        constexpr double Width = 900;
-        constexpr double Height = 650;
-        const std::vector<host::NamedView> views = host::GetViews(document);
-        SvgDrawing drawing(2 * Width, Height * static_cast<double>((views.size() + 1) / 2));
-        for (size_t i = 0; i < views.size(); ++i)
-        {
-            views[i].View->UpdateViewSpecificShapes(host::GetDrawnElementIds(document));
-            drawing.AddView(*views[i].View, views[i].Title, Width * static_cast<double>(i % 2), Height * static_cast<double>(i / 2), Width, Height);
-        }
+        const double a = azimuth * Constants::MATH_PI / 180, e = elevation * Constants::MATH_PI / 180;
+        const Vector3d towardsViewer(std::cos(a) * std::cos(e), std::sin(a) * std::cos(e), std::sin(e)), right(-std::sin(a), std::cos(a), 0);
+        view.SetDirections(right, towardsViewer.Cross(right), towardsViewer);
+        return true;
+    }
+
+    // Above, the building in 3D, its walls cut off low; below, the lowest plan, pale as it was and in colour after a duct was dragged.
+    void DrawPicture(IDocument& document, const host::SampleBuilding& building, const std::filesystem::path& path)
+    {
+        constexpr double width = 1000, height = 640;
+        SvgDrawing drawing(width, 2 * height);
+        const auto draw = [&](const wchar_t* view, double y, bool isPale = false) {
+            IModelView& shown = *FindView(document, view);
+            shown.UpdateViewSpecificShapes(host::GetDrawnElementIds(document));
+            drawing.AddView(shown, L"", 0, y, width, height, isPale);
+        };
+        Check(host::Run(document, {"Walls cut off",
+                                   [&] {
+                                       host::SetWallHeights(document, 300);
+                                       return LookFrom(*FindView(document, L"3D"), -60, 24);
+                                   }}),
+              "cutting off the walls");
+        draw(L"3D", 0);
+        Check(UndoRedoUtils::Undo(&document), "putting the walls back");
+        draw(L"1F", height, true);
+        Check(host::Run(document, {"A duct dragged", [&] { return host::Drag(document, building.GetDraggedDuctId(), {0, -500, 0}); }}), "dragging a duct");
+        draw(L"1F", height);
+        Check(UndoRedoUtils::Undo(&document), "putting the duct back");
         Check(drawing.Write(FromUtf8(path.string())), "the picture can't be written");
         std::printf("\nThe picture is in %s\n", path.c_str());
+    }
+
+    // A plan at the three levels of detail, beside its neighbour; and in 3D what a designer sees who draws and drags.
+    void DrawDetails(IDocument& document, const host::SampleBuilding& building, const std::filesystem::path& path)
+    {
+        constexpr double width = 1000, height = 420, heightOf3D = 640;
+        SvgDrawing drawing(width, 3 * height + heightOf3D);
+        const auto draw = [&](IModelView& view, const wchar_t* title, double y, double tileHeight) {
+            view.UpdateViewSpecificShapes(host::GetDrawnElementIds(document));
+            drawing.AddView(view, title, 0, y, width, tileHeight);
+        };
+        IModelView& plan = *FindView(document, L"1F");
+        for (const auto& [detail, title] : {std::pair(0, L"Coarse"), {1, L"Medium"}, {2, L"Fine"}})
+        {
+            Check(host::Run(document, {"Detail", [&, level = detail] { return plan.SetDetailLevel(level), true; }}), "another detail level");
+            draw(plan, title, detail * height, height);
+        }
+        Check(host::Run(document, {"Walls cut off", [&] { return host::SetWallHeights(document, 300), true; }}), "cutting off the walls");
+        ShowDrawingAids(document, {1500, 1500, 0});
+        ShowDrag(document, building.GetDraggedDuctId(), {0, -500, 0});
+        draw(*FindView(document, L"3D"), L"A duct is being dragged", 3 * height, heightOf3D);
+        Check(drawing.Write(FromUtf8(path.string())), "the picture can't be written");
+        std::printf("Details are in %s\n", path.c_str());
     }
 
     void Work(const std::filesystem::path& folder)
@@ -138,31 +189,37 @@ namespace
         IDocument* document = IDocumentManager::Get()->NewDocument(false);
         Print(*document, "A new document:");
         host::SampleBuilding building(*document);
-        for (const host::Step& step : building.GetSteps())
-        {
-            Check(host::Run(*document, step), step.Name);
-            Print(*document, step.Name);
-        }
-        Check(UndoRedoUtils::Undo(document), "undo");
-        Print(*document, "Undone:");
-        Check(UndoRedoUtils::Redo(document), "redo");
+        const auto runAll = [&](const std::vector<host::Step>& steps) {
+            for (const host::Step& step : steps)
+            {
+                Check(host::Run(*document, step), step.Name);
+                Print(*document, step.Name);
+            }
+        };
+        runAll(building.GetSteps());
+        DrawPicture(*document, building, folder / "building.svg");
+
+        const std::vector<host::Step> changes = building.GetChanges();
+        runAll(changes);
+        for (size_t i = 0; i < changes.size(); ++i)
+            Check(UndoRedoUtils::Undo(document), "undo");
+        Print(*document, "All undone:");
+        for (size_t i = 0; i < changes.size(); ++i)
+            Check(UndoRedoUtils::Redo(document), "redo");
         Print(*document, "Done again:");
 
         IDocument* const neighbour = OpenNeighbour(folder);
         if (!neighbour)
             return;
-        const Vector3d place(8000, 0, 0);
+        const Vector3d place(host::FloorPlan::Length + 3000, 0, 0);
         Check(host::Run(*document, {"A neighbour linked:", [&] { return host::LinkBuilding(*document, *neighbour, place); }}), "linking");
         Print(*document, "A neighbour linked:");
-
         document = SaveAndOpen(document, folder);
         if (!document)
             return;
         Print(*document, "Saved and opened again:");
         host::FindLinkedBuilding(*document, *neighbour);
-        ShowDrawingAids(*document, {500, 2500, 2900});
-        ShowDrag(*document, building.GetDraggedBranchId(), {1700, 0, 0});
-        Draw(*document, folder / "building.svg");
+        DrawDetails(*document, building, folder / "details.svg");
         PrintMessages(*document);
         for (IDocument* const open : {document, neighbour})
             IDocumentManager::Get()->CloseDocument(open);
@@ -186,6 +243,7 @@ int main()
     host::RegisterCableTrayFittingFamilies();
     host::RegisterHangerFamilies();
     host::RegisterDeviceFamilies();
+    host::RegisterWallFamily();
     Work(folder);
     module.UnInitialize();
     module.Unload();

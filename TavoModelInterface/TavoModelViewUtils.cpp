@@ -1,6 +1,7 @@
 #include "TavoModelInterface/TavoModelViewUtils.h"
 
 #include "RukView/ModelViewUtils.h"
+#include "TavoModelInterface/TavoConstants.h"
 
 using namespace zund;
 
@@ -24,5 +25,12 @@ namespace tavo
         view.GetViewRangeBottomOffset(bottom);
         view.GetViewRangeTopOffset(top);
         return {view.GetOrigin().GetZ() + bottom, view.GetOrigin().GetZ() + top};
+    }
+
+    bool TavoModelViewUtils::ReachesInto(const Intervald& range, double bottom, double top)
+    {
+        constexpr double eps = TavoConstants::TavoLengthTolerance;
+        const bool isFlatOnFloor = top - bottom <= eps && std::fabs(bottom - range.GetMin()) <= eps;
+        return (top > range.GetMin() + eps || isFlatOnFloor) && bottom < range.GetMax() - eps;
     }
 } // namespace tavo

@@ -13,5 +13,7 @@ namespace tavo
         static double GetElevationOfPlanOrCeilingModelView(const zund::IModelView* view);         // of its level; without one, of its origin
         static const ruk::ILevel* GetLevelOfPlanOrCeilingModelView(const zund::IModelView* view); // null without one
         static zund::Intervald GetViewRange(const zund::IModelView& view);                        // in the world; endless where nothing bounds it
+        // What ends at the view's floor belongs to the storey below, and what begins at its top to that above.
+        static bool ReachesInto(const zund::Intervald& range, double bottom, double top);
     };
 } // namespace tavo

@@ -12,6 +12,7 @@
 #include "ZundModel/IGraphicsStyleManager.h"
 #include "ZundModel/IModelView.h"
 #include "ZundModel/LinkedDocuments.h"
+#include "ZundRendering/HaloedGapManager.h"
 
 namespace zund
 {
@@ -28,7 +29,15 @@ namespace zund
             PicturePath Path;
             Color Stroke;
             bool IsOnTop = false; // nothing hides it
-            bool IsAxis = false;  // stands for an element that shows no body
+            double Weight = 1;
+            int32_t ElementIndex = 0;
+            bool IsAxis = false; // stands for an element that shows no body
+        };
+        struct PictureElement
+        {
+            ElementId Id;
+            int32_t Kind; // as drawing with hidden lines knows it
+            std::set<ElementId> JoinedIds;
         };
         struct PictureSurface
         {
@@ -124,6 +133,7 @@ namespace zund
             bool IsWithinBody(int32_t index, const Vector3d& point) const { return index >= 0 && m_Bodies[index]->HasInside(point); }
             const std::vector<PictureArea>& GetAreas() const { return m_Areas; }
             const std::vector<PictureLevel>& GetLevels() const { return m_Levels; }
+            const PictureElement& GetElement(const PictureLine& line) const { return m_Elements[line.ElementIndex]; }
 
             Box3d GetBox() const
             {
@@ -182,25 +192,37 @@ namespace zund
                 if ((!shape && !component) || !m_pShownView->IsElementVisible(id, false))
                     return;
                 OwnerPtr<IGraphicsElementShape> created;
-                if (const IGraphicsElementShape* const kept = m_pShownView == &m_View ? m_View.GetElementViewSpecificShape(id) : nullptr)
-                    shape = kept;
-                else if (component && (created = component->CreateViewSpecificElementShape(&m_View)))
+                const IGraphicsElementShape* madeForView = m_pShownView == &m_View ? m_View.GetElementViewSpecificShape(id) : nullptr;
+                if (!madeForView && component && (created = component->CreateViewSpecificElementShape(&m_View)))
                 {
                     created->OnTaken(m_pDocument);
-                    shape = created.get();
+                    madeForView = created.get();
                 }
-                else if (shape && !IsInRange(*shape))
-                    return;
-                if (!shape)
+                const bool isMadeForPlan = madeForView && m_pShownView->GetViewType() == IModelView::PlanViewType; // within its heights, then
+                if (madeForView)
+                    shape = madeForView;
+                if (!shape || (!isMadeForPlan && !IsInRange(*shape)))
                     return;
                 m_ModelBox.MergeBox(shape->CalculateBox(m_ToWorld, {m_pDocument, true}));
                 m_pElement = &element;
                 m_CategoryStyleId = m_pDocument->GetGraphicsStyleManager()->GetGraphicsStyleIdByCategoryUid(element.GetBasicInformation()->GetCategoryUid());
                 const size_t lineCount = m_Lines.size(), bodyCount = m_Bodies.size();
                 Add(*shape, {m_ToWorld * m_ToPicture, m_CategoryStyleId, shape->GetRenderLayer() != GraphicsRenderLayer::Model, false, 0});
-                if (m_Bodies.size() == bodyCount)
-                    for (size_t i = lineCount; i < m_Lines.size(); ++i)
-                        m_Lines[i].IsAxis = true;
+                DescribeLines(id, lineCount, m_Bodies.size() == bodyCount);
+            }
+
+            void DescribeLines(const ElementId& id, size_t first, bool areAxes)
+            {
+                constexpr std::array<double, 5> weights{0.6, 1, 1.6, 1.6, 1}; // others, wires, cable trays, other curves and fittings, devices
+                IHaloedGapManager::Info info;
+                IHaloedGapManager::FindInfo(m_pDocument->GetRuntimeId(), id, info);
+                for (size_t i = first; i < m_Lines.size(); ++i)
+                {
+                    m_Lines[i].Weight = weights[info.Kind];
+                    m_Lines[i].IsAxis = areAxes;
+                    m_Lines[i].ElementIndex = static_cast<int32_t>(m_Elements.size());
+                }
+                m_Elements.push_back({id, info.Kind, std::move(info.JoinedElementIds)});
             }
 
             // From the storey with the lowest thing up to the highest thing.
@@ -235,7 +257,8 @@ namespace zund
                         low = m_pShownView->GetOrigin().GetZ() + offset;
                     if (m_pShownView->GetViewRangeTopOffset(offset))
                         high = m_pShownView->GetOrigin().GetZ() + offset;
-                    return box.GetMaxPoint().GetZ() >= low && box.GetMinPoint().GetZ() <= high;
+                    const double bottom = box.GetMinPoint().GetZ(), top = box.GetMaxPoint().GetZ();
+                    return (top > low || bottom == low) && bottom < high; // what ends at the floor belongs below
                 }
                 if (type != IModelView::SectionViewType || !m_pShownView->GetViewDepth(offset))
                     return true;
@@ -468,6 +491,7 @@ namespace zund
             const IElement* m_pElement = nullptr;
             ElementId m_CategoryStyleId;
             std::unordered_map<ElementId, Color> m_Colors;
+            std::vector<PictureElement> m_Elements;
             std::vector<PictureLine> m_Lines;
             std::vector<PictureSurface> m_Surfaces;
             std::vector<PictureText> m_Texts;
@@ -477,9 +501,9 @@ namespace zund
             Box3d m_ModelBox;
         };
 
-        std::string ToNumber(double value)
+        std::string ToNumber(double value, int decimals = 1)
         {
-            return ToUtf8(StringUtil::ToWString(value, 2));
+            return ToUtf8(StringUtil::ToWString(value, decimals));
         }
 
         std::string ToSvgColor(const Color& color, double share)
@@ -488,13 +512,78 @@ namespace zund
             return "rgb(" + darken(color.GetRed()) + "," + darken(color.GetGreen()) + "," + darken(color.GetBlue()) + ")";
         }
 
-        // Bright colours are made for dark screens: on paper they are darkened until they can be seen.
-        std::string ToPaperColor(const Color& color)
+        // White lines are made for dark screens: on paper they are black. Other bright ones are darkened until they can be seen, but for greys.
+        std::string ToPaperColor(const Color& color, bool isPale)
         {
-            constexpr double maxBrightness = 90;
+            constexpr double maxBrightness = 150;
+            const auto [darkest, brightest] = std::minmax({color.GetRed(), color.GetGreen(), color.GetBlue()});
+            if (isPale)
+                return "rgb(205,205,205)";
+            if (darkest > 240)
+                return "rgb(0,0,0)";
             const double brightness = 0.3 * color.GetRed() + 0.59 * color.GetGreen() + 0.11 * color.GetBlue();
-            return ToSvgColor(color, brightness > maxBrightness ? maxBrightness / brightness : 1);
+            return ToSvgColor(color, brightest - darkest > 30 && brightness > maxBrightness ? maxBrightness / brightness : 1);
         }
+
+        // Straight axes that pass below others are interrupted there, so that one sees which is above.
+        class Crossings
+        {
+        public:
+            Crossings(const Picture& picture, double gap) : m_Gap(gap)
+            {
+                for (const PictureLine& line : picture.GetLines())
+                    if (line.IsAxis && line.Path.size() == 2 && picture.GetElement(line).Kind > 1)
+                        m_Axes.push_back(&line);
+                const auto getLeft = [](const PictureLine* line) { return std::min(line->Path[0].GetX(), line->Path[1].GetX()); };
+                std::ranges::sort(m_Axes, {}, getLeft);
+                for (size_t i = 0; i < m_Axes.size(); ++i)
+                {
+                    const double right = std::max(m_Axes[i]->Path[0].GetX(), m_Axes[i]->Path[1].GetX());
+                    for (size_t j = i + 1; j < m_Axes.size() && getLeft(m_Axes[j]) <= right; ++j)
+                        if (!picture.GetElement(*m_Axes[i]).JoinedIds.contains(picture.GetElement(*m_Axes[j]).Id))
+                            AddCrossing(*m_Axes[i], *m_Axes[j]);
+                }
+            }
+
+            std::vector<PicturePath> Interrupt(const PictureLine& line) const
+            {
+                const auto found = m_Gaps.find(&line);
+                if (found == m_Gaps.end())
+                    return {line.Path};
+                const Vector3d start = line.Path[0], way = line.Path[1] - start;
+                std::vector<PicturePath> parts;
+                double from = 0;
+                for (const auto& [low, high] : found->second) // in their order along the line
+                {
+                    if (low > from)
+                        parts.push_back({start + way * from, start + way * low});
+                    from = std::max(from, high);
+                }
+                if (from < 1)
+                    parts.push_back({start + way * from, line.Path[1]});
+                return parts;
+            }
+
+        private:
+            void AddCrossing(const PictureLine& a, const PictureLine& b)
+            {
+                const Vector3d wayA = a.Path[1] - a.Path[0], wayB = b.Path[1] - b.Path[0], between = b.Path[0] - a.Path[0];
+                const auto cross = [](const Vector3d& first, const Vector3d& second) { return first.GetX() * second.GetY() - first.GetY() * second.GetX(); };
+                const double across = cross(wayA, wayB), lengthA = wayA.Vec2d().GetLength(), lengthB = wayB.Vec2d().GetLength();
+                if (std::fabs(across) < 0.1 * lengthA * lengthB)
+                    return; // nearly parallel
+                const double shareA = cross(between, wayB) / across, shareB = cross(between, wayA) / across;
+                if (!(shareA > 0 && shareA < 1 && shareB > 0 && shareB < 1))
+                    return;
+                const bool isALower = (a.Path[0] + wayA * shareA).GetZ() < (b.Path[0] + wayB * shareB).GetZ();
+                const double half = m_Gap / (isALower ? lengthA : lengthB), middle = isALower ? shareA : shareB;
+                m_Gaps[isALower ? &a : &b].emplace(middle - half, middle + half);
+            }
+
+            double m_Gap;
+            std::vector<const PictureLine*> m_Axes;
+            std::unordered_map<const PictureLine*, std::set<std::pair<double, double>>> m_Gaps; // as shares of the line
+        };
 
         template <class ToSheet>
         void AppendPath(std::string& path, const PicturePath& points, const ToSheet& toSheet)
@@ -506,6 +595,36 @@ namespace zund
             }
         }
 
+        // The highest last; of equal height those of one colour together.
+        template <class ToSheet>
+        std::string DrawLines(const Picture& picture, const DepthBuffer& buffer, double gap, bool isPale, const ToSheet& toSheet)
+        {
+            const Crossings crossings(picture, gap);
+            std::map<std::tuple<long, std::string, double>, std::string> paths;
+            for (const PictureLine& line : picture.GetLines())
+            {
+                // An axis is drawn over what wraps it: a pipe's insulation doesn't hide the pipe.
+                const Vector3d middle = (line.Path.front() + line.Path.back()) * 0.5;
+                DepthBuffer::BodyTest isWrapping;
+                if (line.IsAxis)
+                    isWrapping = [&, last = std::pair(int32_t(-1), false)](int32_t index) mutable {
+                        if (index != last.first)
+                            last = {index, picture.IsWithinBody(index, middle)};
+                        return last.second;
+                    };
+                std::string& path = paths[{std::lround(std::max(line.Path.front().GetZ(), line.Path.back().GetZ())), ToPaperColor(line.Stroke, isPale),
+                                           line.Weight}];
+                for (const PicturePath& part : crossings.Interrupt(line))
+                    for (const PicturePath& visible : line.IsOnTop ? std::vector<PicturePath>{part} : buffer.GetVisibleParts(part, isWrapping))
+                        AppendPath(path, visible, toSheet);
+            }
+            std::string content = "<g fill=\"none\" stroke-linecap=\"round\" stroke-linejoin=\"round\">\n";
+            for (const auto& [key, path] : paths)
+                if (!path.empty())
+                    content += "<path stroke=\"" + std::get<1>(key) + "\" stroke-width=\"" + ToNumber(std::get<2>(key)) + "\" d=\"" + path + "\"/>\n";
+            return content + "</g>\n";
+        }
+
         std::string MakeText(const std::wstring& content, const std::string& attributes)
         {
             return "<text " + attributes + ">" + Escape(content) + "</text>\n";
@@ -514,10 +633,13 @@ namespace zund
 
     SvgDrawing::SvgDrawing(double width, double height) : m_Width(width), m_Height(height) {}
 
-    void SvgDrawing::AddView(const IModelView& view, const std::wstring& title, double x, double y, double width, double height)
+    void SvgDrawing::AddView(const IModelView& view, const std::wstring& title, double x, double y, double width, double height, bool isPale)
     {
-        m_Content += "<rect x=\"" + ToNumber(x) + "\" y=\"" + ToNumber(y) + "\" width=\"" + ToNumber(width) + "\" height=\"" + ToNumber(height) +
-                     "\" fill=\"white\" stroke=\"#ccc\" stroke-width=\"0.5\"/>\n";
+        const std::array part{x, y, width, height};
+        const bool isOverlaid = m_LastTile && m_LastTile->Part == part;
+        if (!isOverlaid)
+            m_Content += "<rect x=\"" + ToNumber(x) + "\" y=\"" + ToNumber(y) + "\" width=\"" + ToNumber(width) + "\" height=\"" + ToNumber(height) +
+                         "\" fill=\"white\"/>\n";
         m_Content += MakeText(title, "x=\"" + ToNumber(x + Margin) + "\" y=\"" + ToNumber(y + 16) + "\" font-size=\"12\" fill=\"#333\"");
         if (!view.GetDocument())
             return;
@@ -527,11 +649,12 @@ namespace zund
         const double roomX = width - left - Margin, roomY = height - 2 * Margin - TitleHeight;
         if (box.IsEmpty() || roomX <= 0 || roomY <= 0)
             return;
-        const double scale = std::min(roomX / std::max(box.GetSize().GetX(), 1.0), roomY / std::max(box.GetSize().GetY(), 1.0));
+        if (!isOverlaid)
+            m_LastTile = {part, std::min(roomX / std::max(box.GetSize().GetX(), 1.0), roomY / std::max(box.GetSize().GetY(), 1.0)), box.GetCenter()};
+        const double scale = m_LastTile->Scale;
         if (!(scale > 0))
             return; // something reaches into the infinite
-        const Vector3d middle = box.GetCenter();
-        const auto toSheet = [&](const Vector3d& point) {
+        const auto toSheet = [&, middle = m_LastTile->Middle](const Vector3d& point) {
             return ToNumber(x + left + roomX / 2 + (point.GetX() - middle.GetX()) * scale) + " " +
                    ToNumber(y + TitleHeight + Margin + roomY / 2 - (point.GetY() - middle.GetY()) * scale);
         };
@@ -542,33 +665,17 @@ namespace zund
         for (const PictureLevel& level : picture.GetLevels())
         {
             std::string path;
-            for (const PicturePath& part : buffer.GetVisibleParts(level.Outline))
-                AppendPath(path, part, toSheet);
+            for (const PicturePath& visible : buffer.GetVisibleParts(level.Outline))
+                AppendPath(path, visible, toSheet);
             const auto isLeft = [](const Vector3d& a, const Vector3d& b) { return a.GetX() < b.GetX(); };
             m_Content += "<path fill=\"none\" stroke=\"#aaa\" stroke-width=\"0.5\" stroke-dasharray=\"6 3\" d=\"" + path + "\"/>\n";
             m_Content += MakeText(level.Label, "transform=\"translate(" + toSheet(*std::min_element(level.Outline.begin(), level.Outline.end(), isLeft)) +
                                                    ")\" dx=\"-4\" font-size=\"9\" fill=\"#666\" text-anchor=\"end\" dominant-baseline=\"central\"");
         }
-        std::map<std::string, std::string> pathsByColor;
-        for (const PictureLine& line : picture.GetLines())
-        {
-            std::string& path = pathsByColor[ToPaperColor(line.Stroke)];
-            // An axis is drawn over what wraps it: a pipe's insulation doesn't hide the pipe.
-            const Vector3d middle = (line.Path.front() + line.Path.back()) * 0.5;
-            DepthBuffer::BodyTest isWrapping;
-            if (line.IsAxis)
-                isWrapping = [&, last = std::pair(int32_t(-1), false)](int32_t index) mutable {
-                    if (index != last.first)
-                        last = {index, picture.IsWithinBody(index, middle)};
-                    return last.second;
-                };
-            for (const PicturePath& part : line.IsOnTop ? std::vector<PicturePath>{line.Path} : buffer.GetVisibleParts(line.Path, isWrapping))
-                AppendPath(path, part, toSheet);
-        }
-        for (const auto& [color, path] : pathsByColor)
-            if (!path.empty())
-                m_Content +=
-                    "<path fill=\"none\" stroke=\"" + color + "\" stroke-width=\"1\" stroke-linecap=\"round\" stroke-linejoin=\"round\" d=\"" + path + "\"/>\n";
+        constexpr double gapOnSheet = 1; // mm
+        m_Content += DrawLines(picture, buffer, view.GetViewScale() > 0 ? gapOnSheet / view.GetViewScale() : 0, isPale, toSheet);
+        if (isPale)
+            return;
         for (const PictureArea& area : picture.GetAreas())
         {
             std::string path;
@@ -578,8 +685,8 @@ namespace zund
         for (const PictureText& text : picture.GetTexts())
         {
             const double angle = -std::atan2(text.Direction.GetY(), text.Direction.GetX()) * 180 / Constants::MATH_PI;
-            m_Content += MakeText(text.Content, "transform=\"translate(" + toSheet(text.Position) + ") rotate(" + ToNumber(angle) + ")\" font-size=\"" +
-                                                    ToNumber(text.Height * scale) + "\" fill=\"" + ToPaperColor(text.Fill) +
+            m_Content += MakeText(text.Content, "transform=\"translate(" + toSheet(text.Position) + ") rotate(" + ToNumber(angle, 2) + ")\" font-size=\"" +
+                                                    ToNumber(text.Height * scale, 2) + "\" fill=\"" + ToPaperColor(text.Fill, false) +
                                                     "\" stroke=\"white\" stroke-width=\"2\" paint-order=\"stroke\"" +
                                                     (text.IsCentred ? " text-anchor=\"middle\" dominant-baseline=\"central\"" : "") + text.Attributes +
                                                     (text.Width > 0 ? " textLength=\"" + ToNumber(text.Width * scale) + "\"" : ""));

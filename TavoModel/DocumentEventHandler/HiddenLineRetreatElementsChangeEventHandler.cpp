@@ -139,6 +139,10 @@ namespace tavo
             return;
         SetHaloedGapValue();
         const std::vector<IElement*>& elements = args->GetChangedElements();
+        if (event->GetChangeKind() == Changes::Added)
+            for (IElement* const element : elements)
+                if (auto* const view = ObjectCast<IModelView>(element))
+                    Watch(*view);
         const bool isCopied = event->GetChangeKind() == Changes::Added; // perhaps, together with what it is joined to
         UpdateElementsChange(event->GetChangeKind(), {elements.begin(), elements.end()}, m_IsUndoing || isCopied);
     }

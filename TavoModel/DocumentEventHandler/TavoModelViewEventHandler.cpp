@@ -78,6 +78,8 @@ namespace tavo
         if (!pSpecificDbElementEvent)
             return void(Warn(L"pSpecificDbElementEvent为空"));
         auto* const handler = static_cast<ISpecificDbElementEventHandler*>(this);
+        if (IsNewOrOpened(*args))
+            pDoc->AddElementsChangeEventHandler(IElementsChangeEvent::Added, this);
         switch (args->GetEventKind())
         {
         case IDocumentEventArgs::New:
@@ -107,6 +109,14 @@ namespace tavo
             return void(Warn(L"pDoc为空"));
         if (auto* const view = ObjectCast<IModelView>(pDoc->GetElement(args->GetElementId())))
             Watch(view);
+    }
+
+    void TavoModelViewEventHandler::On(IElementsChangeEventArgs* args)
+    {
+        if (args)
+            for (IElement* const element : args->GetChangedElements())
+                if (auto* const view = ObjectCast<IModelView>(element))
+                    Watch(view);
     }
 
     void TavoModelViewEventHandler::On(IModelViewEventArgs* args)

@@ -5,12 +5,16 @@
 
 namespace tavo
 {
-    class TavoModelViewEventHandler final : public zund::IDocumentEventHandler, public zund::ISpecificDbElementEventHandler, public zund::IModelViewEventHandler
+    class TavoModelViewEventHandler final : public zund::IDocumentEventHandler,
+                                            public zund::ISpecificDbElementEventHandler,
+                                            public zund::IElementsChangeEventHandler,
+                                            public zund::IModelViewEventHandler
     {
     public:
         static TavoModelViewEventHandler* Get();
         void On(zund::IDocumentEventArgs* args) override;
         void On(zund::ISpecificDbElementEventArgs* args) override;
+        void On(zund::IElementsChangeEventArgs* args) override; // views that were copied, or came back by undo, are watched, too
         void On(zund::IModelViewEventArgs* args) override;
 
     private:

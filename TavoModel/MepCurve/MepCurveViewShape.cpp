@@ -128,13 +128,14 @@ namespace tavo
         const IGraphicsStyleManager* const pStyleManager = pDoc->GetGraphicsStyleManager();
         if (!pStyleManager)
             return Warn(L"pStyleManager为空");
+        const bool is3dView = view->GetViewType() == IModelView::View3DViewType || view->GetViewType() == IModelView::Local3DViewType;
         const OwnerPtr<IPlane> opWorkPlane = view->GetWorkPlane();
-        if (!opWorkPlane)
+        if (!opWorkPlane && !is3dView)
             return Warn(L"opWorkPlane为空");
 
         MepCurve2dConnectedPoints points(pMepCurve->GetStartPoint(), pMepCurve->GetEndPoint(), kind->GetSectionUp());
-        const bool isRiser = Vector3dUtils::IsParallel(opWorkPlane->GetNormal(), points.EndPoint - points.StartPoint, TavoConstants::TavoAngleRadianTolerance);
-        const bool is3dView = view->GetViewType() == IModelView::View3DViewType || view->GetViewType() == IModelView::Local3DViewType;
+        const bool isRiser =
+            opWorkPlane && Vector3dUtils::IsParallel(opWorkPlane->GetNormal(), points.EndPoint - points.StartPoint, TavoConstants::TavoAngleRadianTolerance);
         const int level = view->GetDetailLevel();
         const bool isMoved = GetStartAndEndMediumCoarsePoint(*view, *pMepCurve, level != FineDetail && !is3dView && !isRiser, points);
         const bool isSymbol = isRiser && !is3dView;

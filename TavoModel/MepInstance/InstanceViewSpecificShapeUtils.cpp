@@ -357,9 +357,7 @@ namespace tavo
             return true;
         Box3d box;
         pModelShape->GetGraphicsElementShape()->GetBox(box);
-        const Intervald range = TavoModelViewUtils::GetViewRange(*view);
-        constexpr double Endless = Constants::MATH_INFINITY;
-        return box.IsIntersect(Box3d({-Endless, -Endless, range.GetMin()}, {Endless, Endless, range.GetMax()}), Eps);
+        return TavoModelViewUtils::ReachesInto(TavoModelViewUtils::GetViewRange(*view), box.GetMinPoint().GetZ(), box.GetMaxPoint().GetZ());
     }
 
     bool InstanceViewSpecificShapeUtils::GetConnectedConnector2dCoordinate(const IConnector* connector, Coordinate3d& out, const std::wstring& viewKey)

@@ -106,10 +106,8 @@ namespace tavo
         const IPositionTwoAssociatedPlanes* const planes = space ? space->GetPositionTwoAssociatedPlanes() : nullptr;
         if (!shownView || !planes)
             return true;
-        // The rooms below reach up to where the plan begins, those above stand where it ends.
-        const Intervald range = TavoModelViewUtils::GetViewRange(*shownView);
         const double floor = planes->GetBasePlaneHeight();
-        return floor + planes->GetHeight() > range.GetMin() + TavoConstants::TavoLengthTolerance && floor < range.GetMax() - TavoConstants::TavoLengthTolerance;
+        return TavoModelViewUtils::ReachesInto(TavoModelViewUtils::GetViewRange(*shownView), floor, floor + planes->GetHeight());
     }
 
     OwnerPtr<IGraphicsElementShape> SpaceViewSpecificShapeComponent::CreateViewSpecificElementShape(const IModelView* view) const

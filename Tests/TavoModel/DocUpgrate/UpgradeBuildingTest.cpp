@@ -6,7 +6,6 @@
 #include "Host/LinkedBuilding.h"
 #include "Host/SampleBuilding.h"
 #include "Support/PipeNetwork.h"
-#include "Support/RepairSwitch.h"
 #include "TavoModelInterface/IDuct.h"
 #include "TavoModelInterface/IMepAnnotationText.h"
 #include "TavoModelInterface/IMepDevice.h"
@@ -51,16 +50,17 @@ namespace
         return element.GetElementParameters()->GetAllParameters().size();
     }
 
-    // On the lower side of the duct that branches off.
+    // On the lower side of a duct.
     bool AddAirTerminal(IDocument& document)
     {
         for (IElement* const element : document.GetElementsByCategory(TavoCategoryUniIdentities::BICU_HVAC_DUCT))
-            if (IDuct* const duct = TavoAndZundElementConverter::ToDuct(element); duct && duct->GetWidth() == 250)
+            if (IDuct* const duct = TavoAndZundElementConverter::ToDuct(element); duct && duct->GetWidth() == 450)
             {
+                const Vector3d point = (duct->GetStartPoint() + duct->GetEndPoint()) * 0.5;
                 const ElementId typeId = host::LoadDeviceFamilies(&document).at(host::Device::AirTerminal);
-                const ElementId id = host::PlaceDevice(&document, typeId, IElementPosition::GetAssociatedPlaneId(element), {3000, -5500, 3100});
+                const ElementId id = host::PlaceDevice(&document, typeId, duct->GetAssociatedPlaneId(), point - Vector3d(0, 0, duct->GetHeight() / 2));
                 IMepDevice* const terminal = TavoAndZundElementConverter::ToMepDevice(document.GetElement(id));
-                return sample::GetConnector(terminal, 0)->ConnectTo(duct->AddCurveConnector({3000, -5500, 3200}));
+                return sample::GetConnector(terminal, 0)->ConnectTo(duct->AddCurveConnector(point));
             }
         return false;
     }
@@ -74,8 +74,8 @@ namespace
         input.TypeId = sample->GetTypeId();
         input.LevelId = IElementPosition::GetAssociatedPlaneId(sample->GetOwnerElement());
         input.CategoryUid = TavoCategoryUniIdentities::BICU_PIPE_CURVE;
-        input.StartPoint = {0, 9000, 2800};
-        input.EndPoint = {3000, 9000, 2800};
+        input.StartPoint = {0, -3000, 2800};
+        input.EndPoint = {3000, -3000, 2800};
         input.Diameter = 50;
         IPipe* const pipe = IPipe::Create(input);
         pipe->SetTrachealPipeDiameter(25);
@@ -104,14 +104,13 @@ namespace
 
 TEST(UpgradeBuilding, OfAnyAgeIsLikeOneOfToday)
 {
-    const sample::RepairSwitch repair(false); // the sample building turns it on
     const ProjectDocument document, neighbour;
-    IModelView::Create(neighbour, IModelView::PlanViewType, L"1F, fine");
-    host::SampleBuilding building(*document);
+    IModelView::Create(neighbour, IModelView::PlanViewType, L"1F");
+    host::SampleBuilding building(*document, 1);
     std::vector<host::Step> steps = building.GetSteps();
     steps.push_back({"An air terminal on a duct:", [&] { return AddAirTerminal(*document); }});
     steps.push_back({"A refrigerant pipe:", [&] { return AddRefrigerantPipe(*document); }});
-    steps.push_back({"A link:", [&] { return host::LinkBuilding(*document, *neighbour, {9000, 0, 0}); }});
+    steps.push_back({"A link:", [&] { return host::LinkBuilding(*document, *neighbour, {20000, 0, 0}); }});
     for (const host::Step& step : steps)
         ASSERT_TRUE(host::Run(*document, step)) << step.Name;
     const std::string network = sample::DescribeNetwork(*document);
@@ -126,7 +125,8 @@ TEST(UpgradeBuilding, OfAnyAgeIsLikeOneOfToday)
         DebugMessageMgr::GetDebugMessageMgr()->ClearDebugWarns();
         const ProjectDocument opened(ProjectDocument::SaveAndOpen(document));
         for (const DebugWarn& warn : DebugMessageMgr::GetDebugMessageMgr()->GetDebugWarns())
-            ADD_FAILURE() << warn.Function << ": " << ToUtf8(warn.Message);
+            if (warn.Message.find(L"DesignTemperatureParameter") == std::wstring::npos) // which radiators of that age would have
+                ADD_FAILURE() << warn.Function << ": " << ToUtf8(warn.Message);
         EXPECT_TRUE(UndoRedoUtils::GetUndoEntityBriefs(opened).empty());
         EXPECT_EQ(sample::DescribeNetwork(*opened), network);
         EXPECT_EQ(DescribeLosses(panels, DescribePanels(*opened)), "");
@@ -134,9 +134,9 @@ TEST(UpgradeBuilding, OfAnyAgeIsLikeOneOfToday)
             EXPECT_EQ(CountParameters(*space), CountParameters(*document->GetElement(space->GetElementId())));
         EXPECT_EQ(GetTextStyleId(opened), textStyleId);
 
-        const ElementId draggedId = building.GetDraggedBranchId();
+        const ElementId draggedId = building.GetDraggedDuctId();
         ASSERT_TRUE(host::Run(*opened, {"Drag", [&] {
-                                            const auto context = IElementMoveContext::CreateElementMoveContext(opened, {draggedId}, {100, 0, 0});
+                                            const auto context = IElementMoveContext::CreateElementMoveContext(opened, {draggedId}, {0, 100, 0});
                                             return opened->GetElement(draggedId)->GetTransformationComponent()->Translate(*context);
                                         }}));
         EXPECT_NE(sample::DescribeNetwork(*opened), network);

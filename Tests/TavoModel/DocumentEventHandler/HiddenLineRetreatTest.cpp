@@ -99,4 +99,11 @@ TEST(HiddenLineRetreat, TheGapFollowsTheViewOnTheScreen)
     EXPECT_FLOAT_EQ(manager.GetFirstRetreatValue(), 2 * gap);
     document.Change([&] { shown->SetViewScale(0); });
     EXPECT_FLOAT_EQ(manager.GetSecondRetreatValue(), 2 * gap);
+
+    IModelView* copy = nullptr;
+    document.Change([&] { copy = ObjectCast<IModelView>(ICopyOperator::Get()->CopyElement(other)); });
+    const OwnerPtr<IUiView> viewOfCopy = IUiView::Create(uiDocument.get(), copy, ICanvas::Create(std::make_unique<IHaloedGapManager>()));
+    IUiDocumentViewManager::Get()->SetCurrentUiView(viewOfCopy.get());
+    document.Change([&] { copy->SetViewScale(0.02); });
+    EXPECT_FLOAT_EQ(viewOfCopy->GetCanvas()->GetHaloedGapManager()->GetFirstRetreatValue(), gap) << "a copied view is watched, too";
 }
