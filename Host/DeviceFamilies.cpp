@@ -176,6 +176,7 @@ namespace host
             Connector (*CreateConnector)(const IInstance& instance);
             std::vector<std::pair<Vector3d, Vector3d>> Connectors; // where, and which way out
             bool GrowsWithRadius = false;                          // then places are multiples of it
+            double Radius = 25;                                    // at first
         };
 
         const std::vector<Family>& GetFamilies()
@@ -195,7 +196,7 @@ namespace host
                  JoinDuct,
                  {{{-DamperLength / 2, 0, 0}, -x}, {{DamperLength / 2, 0, 0}, x}}},
                 {Device::Washbasin, L"Washbasin", Categories::BICU_PLUMBING_PLUMBING_FIXTURE, -1, DrawWashbasin, JoinPipe, {{{0, 0, 650}, -z}}},
-                {Device::Toilet, L"Toilet", Categories::BICU_PLUMBING_PLUMBING_FIXTURE, -1, DrawToilet, JoinPipe, {{{0, 0, 0}, -z}}},
+                {Device::Toilet, L"Toilet", Categories::BICU_PLUMBING_PLUMBING_FIXTURE, -1, DrawToilet, JoinPipe, {{{0, 0, 0}, -z}}, false, 50},
                 {Device::Lamp, L"Lamp", Categories::BICU_ELECTRICAL_LIGHTING_FIXTURE, -1, DrawLamp, JoinWire, {{{0, 0, 0}, z}}},
                 {Device::Switch, L"Switch", Categories::BICU_ELECTRICAL_SWITCH, -1, DrawSwitch, JoinWire, {{{0, 0, 0}, z}}},
                 {Device::Board, L"Board", Categories::BICU_ELECTRICAL_DISTRIBUTION_BOARD, -1, DrawBoard, JoinWire, {{{0, 0, 0}, z}}},
@@ -227,7 +228,7 @@ namespace host
             definition.Name = family.Name;
             definition.CategoryUid = family.Category;
             definition.InstanceParameters.push_back(MakeParameter(DeviceRadius()));
-            definition.InstanceParameters.back()->SetValueAsDouble(25);
+            definition.InstanceParameters.back()->SetValueAsDouble(family.Radius);
             definition.TypeParameters.push_back(MakeParameter(GetParamDef_DevicePartType()));
             definition.TypeParameters.back()->SetValueAsInt(family.PartType);
             if (family.Kind == Device::AirTerminal)

@@ -46,6 +46,11 @@ namespace zund
             Vector3d Point;
             Vector3d Normal;
         };
+        struct PictureBody // with surfaces, where the picture has it
+        {
+            OwnerPtr<IBody> Body;
+            int32_t ElementIndex;
+        };
         struct PictureText
         {
             std::wstring Content;
@@ -130,7 +135,12 @@ namespace zund
             const std::vector<PictureLine>& GetLines() const { return m_Lines; }
             const std::vector<PictureSurface>& GetSurfaces() const { return m_Surfaces; }
             const std::vector<PictureText>& GetTexts() const { return m_Texts; }
-            bool IsWithinBody(int32_t index, const Vector3d& point) const { return index >= 0 && m_Bodies[index]->HasInside(point); }
+            // Whether the body is wrapped around the line, as insulation is around a pipe.
+            bool IsWrappedAround(int32_t bodyIndex, const PictureLine& line) const
+            {
+                return bodyIndex >= 0 && !GetElement(line).JoinedIds.contains(m_Elements[m_Bodies[bodyIndex].ElementIndex].Id) &&
+                       m_Bodies[bodyIndex].Body->HasInside((line.Path.front() + line.Path.back()) * 0.5);
+            }
             const std::vector<PictureArea>& GetAreas() const { return m_Areas; }
             const std::vector<PictureLevel>& GetLevels() const { return m_Levels; }
             const PictureElement& GetElement(const PictureLine& line) const { return m_Elements[line.ElementIndex]; }
@@ -209,6 +219,25 @@ namespace zund
                 const size_t lineCount = m_Lines.size(), bodyCount = m_Bodies.size();
                 Add(*shape, {m_ToWorld * m_ToPicture, m_CategoryStyleId, shape->GetRenderLayer() != GraphicsRenderLayer::Model, false, 0});
                 DescribeLines(id, lineCount, m_Bodies.size() == bodyCount);
+                if (isMadeForPlan)
+                    PutSymbolOnTop(element, lineCount);
+            }
+
+            // The symbol of what stands is seen where that ends above, and not from below what it is joined to.
+            void PutSymbolOnTop(const IElement& element, size_t first)
+            {
+                constexpr double within = 1; // what is joined there
+                const IGraphicsElementShape* const shape = element.GetElementModelShape()->GetGraphicsElementShape();
+                Box3d box;
+                if (!shape || !shape->GetBox(box) || box.GetSize().GetZ() <= std::max(box.GetSize().GetX(), box.GetSize().GetY()))
+                    return;
+                const double top = Vector3dUtils::TransformPoint(box.GetMaxPoint(), m_ToWorld * m_ToPicture).GetZ() + within;
+                for (size_t i = first; i < m_Lines.size(); ++i)
+                {
+                    m_Lines[i].IsAxis = true;
+                    for (Vector3d& point : m_Lines[i].Path)
+                        point = Vector3d(point.Vec2d(), top);
+                }
             }
 
             void DescribeLines(const ElementId& id, size_t first, bool areAxes)
@@ -347,7 +376,7 @@ namespace zund
                 const SweptSolid& solid = body->GetShape().GetSolid();
                 OwnerPtr<IBody> placed = OwnerCast<IBody>(body->Clone());
                 placed->Transform(around.Placement);
-                m_Bodies.push_back(std::move(placed));
+                m_Bodies.push_back({std::move(placed), static_cast<int32_t>(m_Elements.size())});
                 around.Placement = body->GetPlacement() * around.Placement;
                 const int edgeCount = static_cast<int>(solid.Edges.size());
                 std::vector<int> uses(edgeCount); // by shown flat faces
@@ -495,7 +524,7 @@ namespace zund
             std::vector<PictureLine> m_Lines;
             std::vector<PictureSurface> m_Surfaces;
             std::vector<PictureText> m_Texts;
-            std::vector<OwnerPtr<IBody>> m_Bodies; // those with surfaces, where the picture has them
+            std::vector<PictureBody> m_Bodies;
             std::vector<PictureArea> m_Areas;
             std::vector<PictureLevel> m_Levels;
             Box3d m_ModelBox;
@@ -604,12 +633,11 @@ namespace zund
             for (const PictureLine& line : picture.GetLines())
             {
                 // An axis is drawn over what wraps it: a pipe's insulation doesn't hide the pipe.
-                const Vector3d middle = (line.Path.front() + line.Path.back()) * 0.5;
                 DepthBuffer::BodyTest isWrapping;
                 if (line.IsAxis)
                     isWrapping = [&, last = std::pair(int32_t(-1), false)](int32_t index) mutable {
                         if (index != last.first)
-                            last = {index, picture.IsWithinBody(index, middle)};
+                            last = {index, picture.IsWrappedAround(index, line)};
                         return last.second;
                     };
                 std::string& path = paths[{std::lround(std::max(line.Path.front().GetZ(), line.Path.back().GetZ())), ToPaperColor(line.Stroke, isPale),

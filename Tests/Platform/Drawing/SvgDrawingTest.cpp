@@ -5,6 +5,7 @@
 #include "Platform/ZundModel/SampleObjects.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/IModelView.h"
+#include "ZundRendering/HaloedGapManager.h"
 
 using namespace zund;
 
@@ -98,4 +99,29 @@ TEST(SvgDrawing, ShowsWhatTheViewShows)
     EXPECT_NE(content.find(">a &lt; b</text>"), std::string::npos);
     for (const char* const text : {"hidden", "fine", "above"})
         EXPECT_EQ(content.find(text), std::string::npos) << text;
+}
+
+// Two pipes as plans show them coarsely: which one is above can be seen, whatever their colours.
+TEST(SvgDrawing, TheLowerOfTwoCrossingLinesIsInterrupted)
+{
+    for (const double north : {-100.0, 100.0})
+    {
+        IDocument* const document = IDocumentManager::Get()->NewDocument(false);
+        IModelView* view = nullptr;
+        sample::Change(*document, [&] {
+            view = IModelView::Create(document, IModelView::PlanViewType);
+            for (const auto& [start, end] : {std::pair(Vector3d(-1000, 0, 0), Vector3d(1000, 0, 0)), {Vector3d(0, -1000, north), Vector3d(0, 1000, north)}})
+            {
+                auto shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+                shape->AddChild(IGraphicsLine::Create(start, end));
+                const IElement* const pipe = IPureGraphicsElement::Create(document, std::move(shape), OrdinaryElement);
+                IHaloedGapManager::AddInfo(document->GetRuntimeId(), pipe->GetElementId(), {3, false, {}});
+            }
+        });
+        const std::string content = Draw(*view);
+        const size_t lower = content.find(" d=\"M"), upper = content.find(" d=\"M", lower + 1);
+        const auto countParts = [&](size_t path) { return std::ranges::count(content.substr(path, content.find("/>", path) - path), 'M'); };
+        EXPECT_EQ(countParts(lower), 2);
+        EXPECT_EQ(countParts(upper), 1);
+    }
 }
