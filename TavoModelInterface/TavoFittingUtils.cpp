@@ -105,6 +105,16 @@ namespace tavo
             return path.empty() ? Vector3d() : endId == 0 ? path.front()->GetEndPoint() : path.back()->GetStartPoint();
         }
 
+        // What is joined along the curve has to stay on it.
+        bool HasRoomForJoints(const IConnector& end, const Vector3d& point)
+        {
+            const Vector3d outwards = end.GetCoordinate().GetZ();
+            return std::ranges::none_of(ConnectorUtils::GetAllConnectors(end.GetOwnerElement()), [&](const IConnector* connector) {
+                return connector && connector->GetConnectorType() == ConnectorType::Curve && connector->IsConnected() &&
+                       (point - connector->GetCoordinate().GetOrigin()).Dot(outwards) < TavoConstants::MinMepCurveLength;
+            });
+        }
+
         // Whether the end can come to a connector of the fitting: a curve neither runs backwards nor gets too short. It faces the fitting, but for what
         // nobody sees, or may be bent there like any joint.
         bool CanReach(const IConnector& end, const IConnector& own, bool canBend)
@@ -123,7 +133,7 @@ namespace tavo
             if (!curve)
                 return Vector3dUtils::IsEqual(present.GetOrigin(), point, TavoConstants::TavoLengthTolerance);
             const double length = (farEnd - point).Dot(-present.GetZ());
-            return length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
+            return length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength && HasRoomForJoints(end, point);
         }
 
         bool PutEnd(const IConnector& end, const Vector3d& point)
