@@ -28,12 +28,11 @@ namespace tavo
             return connector.GetConnectorDomain() == ConnectorDomain::Electrical ? FollowingMoves::MaxElectricalGap : Eps;
         }
 
-        // Whether a transition can bridge what comes to lie aside of it: it holds its place then, as devices and straight runs do.
-        bool CanHold(const IElement& element)
+        // It can bridge what comes to lie aside of it, and holds its place then.
+        bool IsBridge(const IElement& element)
         {
             const IMepFitting* const fitting = Converter::ToMepFitting(&element);
-            return fitting ? FittingPartTypeUtils::IsTransitionFitting(fitting) || FittingPartTypeUtils::IsUnionFitting(fitting)
-                           : Converter::ToMepDevice(&element) != nullptr;
+            return FittingPartTypeUtils::IsTransitionFitting(fitting) || FittingPartTypeUtils::IsUnionFitting(fitting);
         }
 
         Vector3d GetPlace(const IConnector& connector)
@@ -167,13 +166,15 @@ namespace tavo
         CollectCurves();
     }
 
-    // Whether the move ends at this joint.
+    // Whether the move ends at this joint. Devices hold their place only beside what gets another size: elsewhere no transition comes.
     bool FollowingMoves::IsBridged(const IConnector& connector, const IConnector& partner) const
     {
         const IElement& element = *partner.GetOwnerElement();
         if (!m_IsAside || connector.GetConnectorType() == ConnectorType::Curve || partner.GetConnectorType() == ConnectorType::Curve)
             return false;
-        return CanHold(element) || (Converter::ToMepCurve(&element) && Converter::ToMepCurve(connector.GetOwnerElement()));
+        if (Converter::ToMepDevice(&element))
+            return IsMoved(connector.GetOwnerElement());
+        return IsBridge(element) || (Converter::ToMepCurve(&element) && Converter::ToMepCurve(connector.GetOwnerElement()));
     }
 
     bool FollowingMoves::IsMoved(const IElement* element) const
@@ -301,10 +302,10 @@ namespace tavo
             const Vector3d move = GetPlace(*partner) + GetMove(element) - GetPlace(connector);
             return (move - across).IsZero(GetAllowedGap(connector)) ? across : move;
         }
-        // Two curves without a fitting between them: where their axes meet.
+        // Two curves without a fitting between them: where their axes meet, but for those that go on in one line, as far as joints allow.
         const Vector3d otherAxis = curve->GetEndPoint() - curve->GetStartPoint();
         const Vector3d slope = GetPartAcross(axis, otherAxis);
-        if (slope.GetLength() < TavoConstants::TavoAngleRadianTolerance * axis.GetLength())
+        if (slope.GetLength() <= std::sin(TavoConstants::MaxJointAngle) * axis.GetLength())
             return across;
         return across + axis * (slope.Dot(GetMove(element) - GetPartAcross(across, otherAxis)) / slope.Dot(slope));
     }

@@ -4,6 +4,7 @@
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
+#include "ZundEdit/MoveUtils.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/IElementShapeHandle.h"
 #include "ZundModel/IModelView.h"
@@ -86,4 +87,32 @@ TEST_F(Grips, TurnAJoinedPipeAboutItsCorner)
     EXPECT_TRUE(Vector3dUtils::IsParallel(toCorner, Vector3d(3000, -1000, 0), 1e-6));
     EXPECT_TRUE(IsNear(next.GetEndPoint(), Vector3d(3000, 3000, 0)));
     EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+}
+
+TEST(JoinedPipes, GoAlongInOneLineThoughOnlyOneIsSloped)
+{
+    for (const bool isSlopedMoved : {false, true})
+        for (const Vector3d& move : {Vector3d(0, 0, 100), Vector3d(-100, 0, 0)})
+        {
+            sample::PipeNetwork network;
+            Pipe* const level = network.AddPipe({0, 0, 0}, {3000, 0, 0});
+            Pipe* const sloped = network.AddPipe({3000, 0, 0}, {6000, 0, 30});
+            network.Change([&] { GetConnector(level, 1)->ConnectTo(GetConnector(sloped, 0)); });
+            EXPECT_TRUE(network.Change([&] { MoveUtils::MoveElement((isSlopedMoved ? sloped : level)->GetElement(), move, nullptr); }));
+            EXPECT_TRUE(IsNear(level->GetEndPoint(), Vector3d(3000, 0, 0) + move));
+            EXPECT_TRUE(IsNear(sloped->GetStartPoint(), level->GetEndPoint()));
+            EXPECT_TRUE(GetConnector(level, 1)->IsConnected());
+        }
+}
+
+TEST(JoinedPipes, GetNoElbowThatReachesPastABranch)
+{
+    sample::PipeNetwork network;
+    Pipe* const run = network.AddPipe({0, 0, 0}, {3000, 0, 0});
+    Pipe* const next = network.AddPipe({3000, 0, 0}, {3000, 3000, 0});
+    Pipe* const branch = network.AddPipe({2950, 0, 0}, {2950, -1000, 0}, 15);
+    network.Change([&] { run->AddCurveConnector({2950, 0, 0})->ConnectTo(GetConnector(branch, 0)); });
+    const std::string before = sample::DescribeNetwork(*network);
+    network.Change([&] { EXPECT_FALSE(TavoFittingUtils::NewElbowFitting(GetConnector(run, 1), GetConnector(next, 0))); });
+    EXPECT_EQ(sample::DescribeNetwork(*network), before);
 }

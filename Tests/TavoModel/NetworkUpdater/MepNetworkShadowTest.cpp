@@ -922,3 +922,28 @@ TEST(MepNetworkShadow, ShowsCoilPipesAndWhatIsJoinedWithoutCurves)
     ASSERT_TRUE(GetConnector(behind, 0)->IsConnected());
     EXPECT_TRUE(ExpectPreviewAndReleaseToAgree(network, behind->GetElementId(), {500, 0, 0}));
 }
+
+// The damper goes along, and the branch stays level.
+TEST(MepNetworkShadow, ABranchWithADamperGoesAlongWithItsDuctThatGetsHigher)
+{
+    sample::DuctDocument document;
+    const auto draw = [&](const Vector3d& start, const Vector3d& end) { return document.AddDuct(document.MakeRectangular(start, end)); };
+    Duct* const held = draw({0, 0, 0}, {3000, 0, 0});
+    Duct* const next = draw({3000, 0, 0}, {6000, 0, 0});
+    Duct* const branch = draw({3000, 0, 0}, {3000, 3000, 0});
+    Duct* const behind = draw({3000, 3200, 0}, {3000, 6000, 0});
+    ElementId damperId;
+    document.Change([&] { damperId = host::PlaceDevice(document, LoadDamper(document), document.LevelId, {3000, 3100, -100}); });
+    IElement* const element = document->GetElement(damperId);
+    IMepInstance* const damper = TavoAndZundElementConverter::ToMepInstance(element);
+    document.Change([&] {
+        element->GetTransformationComponent()->Transform(Matrix4d::MakeRotate({3000, 3100, 0}, Vector3d::UnitZ, Constants::MATH_PI_2));
+        EXPECT_TRUE(TavoFittingUtils::NewTeeFitting(GetConnector(held, 1), GetConnector(next, 0), GetConnector(branch, 0)));
+        GetConnector(damper, 0)->ConnectTo(GetConnector(branch, 1));
+        GetConnector(damper, 1)->ConnectTo(GetConnector(behind, 0));
+    });
+    document.Change([&] { held->SetVerticalAlignment(VerticalAlignment::Bottom); });
+    EXPECT_TRUE(document.Change([&] { EXPECT_TRUE(held->SetHeight(400)); }));
+    EXPECT_NEAR(branch->GetStartPoint().GetZ(), branch->GetEndPoint().GetZ(), 1e-6);
+    EXPECT_EQ(sample::DescribeBadJoints(*document), "");
+}
