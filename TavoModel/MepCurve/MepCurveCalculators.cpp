@@ -4,6 +4,7 @@
 #include "TavoModel/ElementPosition/PlaceInputs.h"
 #include "TavoModel/MepCurve/MepCurveKind.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/DeviceUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
@@ -29,6 +30,13 @@ namespace tavo
             if (!graphics)
                 return void(Warn(L"pBaseGrepComponent为空"));
             ids->push_back(graphics->GetGraphicsShapeRdId());
+        }
+
+        // Of a device: one that doesn't wait for the curve itself, as those within a run or along it do.
+        bool IsAtEnd(const IConnector& connector, const IElement& connected)
+        {
+            return connector.GetConnectorType() != ConnectorType::Curve && Converter::ToMepDevice(&connected) &&
+                   !DeviceUtils::IsAccessoryOrValve(connected.GetBasicInformation()->GetCategoryUid());
         }
     } // namespace
 
@@ -133,7 +141,7 @@ namespace tavo
             if (const IElement* const connected = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedElement() : nullptr)
             {
                 ReportPlane(GetDocument()->GetElement(IElementPosition::GetAssociatedPlaneId(connected)), ids);
-                if (Converter::ToMepDevice(connected) && connector->GetConnectorType() != ConnectorType::Curve) // those along the curve wait for it
+                if (IsAtEnd(*connector, *connected))
                     ReportConnectedInstance(connected, ids);
             }
     }

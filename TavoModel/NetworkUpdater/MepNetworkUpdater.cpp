@@ -45,10 +45,18 @@ namespace tavo
             return element.GetBasicInformation()->GetCategoryUid() == TavoCategoryUniIdentities::BICU_HVAC_AIR_TERMINAL;
         }
 
-        bool HasNewType(const IElement& element) // a device, whose connectors may lie elsewhere now
+        // Whether a device has another type or size by now, with which the connector lies beside its former axis. Those within a run go back onto it.
+        bool IsShiftedAside(const IConnector& connector)
         {
-            const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
-            return former && Converter::ToMepDevice(&element) && former->GetBasicInformation()->GetTypeId() != element.GetBasicInformation()->GetTypeId();
+            const IElement& element = *connector.GetOwnerElement();
+            const IMepDevice* const former = IsFreeDevice(&element)
+                                                 ? Converter::ToMepDevice(UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId()))
+                                                 : nullptr;
+            const IConnector* const old = former ? ConnectorUtils::GetConnector(*former, static_cast<size_t>(connector.GetConnectorId())) : nullptr;
+            if (!old)
+                return false;
+            const Coordinate3d frame = old->GetBaseCoordinate();
+            return (connector.GetBaseCoordinate().GetOrigin() - frame.GetOrigin()).Cross(frame.GetZ()).GetLength() > TavoConstants::TavoLengthTolerance;
         }
 
         bool IsApart(const IConnector& connector, const IConnector& partner)
@@ -135,16 +143,16 @@ namespace tavo
     {
         if (m_IsUpdating || m_IsEnding || !IsSwitchedOn())
             return;
-        const auto isMoved = [&](const IElement& element) {
-            return HasNewType(element) || UserTransactionUtils::GetFormerElement(m_pDocument, IElementPosition::GetAssociatedPlaneId(&element));
+        const auto isMoved = [&](const IConnector& connector) {
+            return IsShiftedAside(connector) ||
+                   UserTransactionUtils::GetFormerElement(m_pDocument, IElementPosition::GetAssociatedPlaneId(connector.GetOwnerElement()));
         };
-        const IElement& element = *curve.GetOwnerElement();
-        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&element))
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(curve.GetOwnerElement()))
         {
             const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument);
-            if (!partner || !IsApart(*connector, *partner) || (!isMoved(element) && !isMoved(*partner->GetOwnerElement())))
+            if (!partner || !IsApart(*connector, *partner) || (!isMoved(*connector) && !isMoved(*partner)))
                 continue;
-            m_PendingIds.insert(isMoved(element) ? element.GetElementId() : partner->GetOwnerElement()->GetElementId());
+            m_PendingIds.insert((isMoved(*connector) ? connector : partner)->GetOwnerElement()->GetElementId());
         }
     }
 
