@@ -35,6 +35,15 @@ namespace tavo
             }
         }
 
+        // Where nothing is put in order, curves have to reach as far as what is joined along them.
+        bool DoTapsKeepCurves(MepNetworkGraph& graph)
+        {
+            if (std::ranges::none_of(graph.GetEdges(), [&](const auto& edge) { return IsDrawnOffTap(graph, *edge); }))
+                return true;
+            graph.GetPlan().Refusal = MepNetworkPlan::NoPlaceForTap;
+            return false;
+        }
+
         bool IsMoveLegal(MepNetworkGraph& graph, const std::vector<const IElement*>& moved, std::wstring* reason)
         {
             const auto isWired = [](const IElement* element) {
@@ -47,7 +56,7 @@ namespace tavo
             bool isLegal = !graph.GetImaginaryMoves().DoTear() && graph.GetImaginaryMoves().CanCurvesFollow(isRepaired || isOtherAsked);
             if (isLegal && (isRepaired || std::ranges::none_of(moved, isWired)) && !graph.IsNetworkMoveLegal(reason))
                 return false;
-            isLegal = isLegal && (!isRepaired || graph.Adjust() || isOtherAsked);
+            isLegal = isLegal && ((isRepaired ? graph.Adjust() : DoTapsKeepCurves(graph)) || isOtherAsked);
             if (!isLegal && reason)
                 *reason = graph.GetPlan().Refusal;
             return isLegal;

@@ -201,7 +201,7 @@ namespace tavo
             return false;
         const bool haveTapsAPlace = HaveTapsAPlace(graph, curveEnds);
         if (!haveTapsAPlace)
-            graph.GetPlan().Refusal = L"支管无处连接";
+            graph.GetPlan().Refusal = MepNetworkPlan::NoPlaceForTap;
         return haveTapsAPlace;
     }
 } // namespace tavo

@@ -114,19 +114,16 @@ namespace tavo
             }
             return run;
         }
-
-        // Reversed, or drawn back from something that is joined along it.
-        bool IsOutOfOrder(const MepNetworkGraph& graph, const MepNetworkEdge& edge)
-        {
-            if (edge.IsReversed())
-                return true;
-            const IElement* const curve = graph.GetDocument()->GetElement(edge.GetCurveId());
-            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(curve), [&](const IConnector* connector) {
-                return connector && connector->GetConnectorType() == ConnectorType::Curve && ConnectorUtils::GetPartner(connector, Joined::InNetwork) &&
-                       !MepNetworkGraph::IsPointBetween(edge.GetStartPoint(), edge.GetEndPoint(), graph.GetConnectorOrigin(*connector));
-            });
-        }
     } // namespace
+
+    bool IsDrawnOffTap(const MepNetworkGraph& graph, const MepNetworkEdge& edge)
+    {
+        const IElement* const curve = graph.GetDocument()->GetElement(edge.GetCurveId());
+        return std::ranges::any_of(ConnectorUtils::GetAllConnectors(curve), [&](const IConnector* connector) {
+            return connector && connector->GetConnectorType() == ConnectorType::Curve && ConnectorUtils::GetPartner(connector, Joined::InNetwork) &&
+                   !MepNetworkGraph::IsPointBetween(edge.GetStartPoint(), edge.GetEndPoint(), graph.GetConnectorOrigin(*connector));
+        });
+    }
 
     std::vector<StraightRun> GetCrossedRuns(const MepNetworkGraph& graph)
     {
@@ -134,7 +131,7 @@ namespace tavo
         std::unordered_set<const MepNetworkEdge*> examined;
         for (const auto& reversed : graph.GetEdges())
         {
-            if (!IsOutOfOrder(graph, *reversed) || examined.contains(reversed.get()))
+            if ((!reversed->IsReversed() && !IsDrawnOffTap(graph, *reversed)) || examined.contains(reversed.get()))
                 continue;
             StraightRun& run = runs.emplace_back(GetStraightRun(graph, *reversed));
             examined.insert(run.Edges.begin(), run.Edges.end());

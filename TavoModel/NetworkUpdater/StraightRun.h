@@ -27,4 +27,5 @@ namespace tavo
 
     // Those in which something comes past its neighbour, or past what is joined along a curve.
     std::vector<StraightRun> GetCrossedRuns(const MepNetworkGraph& graph);
+    bool IsDrawnOffTap(const MepNetworkGraph& graph, const MepNetworkEdge& edge); // something that is joined along it lies beyond its ends
 } // namespace tavo

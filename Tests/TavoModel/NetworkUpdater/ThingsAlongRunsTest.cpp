@@ -116,11 +116,16 @@ TEST_F(ThingsAlongRuns, ATapStaysOnItsRunOrTheMoveIsRefused)
     });
     AddTap(pipe, {5000, 0, 0});
     const std::string before = sample::DescribeNetwork(*m_Network);
-    std::wstring reason;
-    EXPECT_FALSE(MepNetworkGraph(m_Network).InitAfterMove({riser->GetElement()}, {-2000, 0, 0}, &reason));
-    EXPECT_EQ(reason, L"支管无处连接");
-    EXPECT_FALSE(Move(riser->GetElementId(), {-2000, 0, 0}));
-    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+    for (const bool isPutInOrder : {true, false})
+    {
+        SCOPED_TRACE(isPutInOrder);
+        const sample::RepairSwitch repair(isPutInOrder);
+        std::wstring reason;
+        EXPECT_FALSE(MepNetworkGraph(m_Network).InitAfterMove({riser->GetElement()}, {-2000, 0, 0}, &reason));
+        EXPECT_EQ(reason, L"支管无处连接");
+        EXPECT_FALSE(Move(riser->GetElementId(), {-2000, 0, 0}));
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+    }
 }
 
 namespace
