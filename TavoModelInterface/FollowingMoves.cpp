@@ -87,14 +87,22 @@ namespace tavo
             return ConnectorUtils::GetPartner(connector, Joined::Following);
         }
 
-        // What the tee or cross goes along its run takes its branches along as a whole, also slanted ones.
+        // Of a tee or cross, or of the curve on which a tap sits, when the joint is a branch there; else zero.
+        Vector3d GetRunAxis(const IConnector& joint)
+        {
+            const IMepFitting* const fitting = ConnectorUtils::GetFitting(&joint);
+            const IConnector* const first = fitting ? fitting->GetConnectorManager()->GetConnectorById(0) : nullptr;
+            if ((FittingPartTypeUtils::IsTeeFitting(fitting) || FittingPartTypeUtils::IsCrossFitting(fitting)) && joint.GetConnectorId() >= 2)
+                return first->GetCoordinate().GetZ();
+            const IMepCurve* const main = FittingPartTypeUtils::IsTapFitting(fitting) ? Converter::ToMepCurve(first->GetConnectedElement()) : nullptr;
+            return main && first != &joint ? main->GetEndPoint() - main->GetStartPoint() : Vector3d();
+        }
+
+        // What a tee, cross or tap goes along its run takes the branches along as a whole, also slanted ones.
         Vector3d GetWayAlongRun(const IConnector& branchEnd, const Vector3d& way)
         {
             const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&branchEnd);
-            const IMepFitting* const fitting = ConnectorUtils::GetFitting(joint);
-            if ((!FittingPartTypeUtils::IsTeeFitting(fitting) && !FittingPartTypeUtils::IsCrossFitting(fitting)) || joint->GetConnectorId() < 2)
-                return {};
-            return TavoMathUtils::GetProjectVector(way, fitting->GetConnectorManager()->GetConnectorById(0)->GetCoordinate().GetZ());
+            return joint ? TavoMathUtils::GetProjectVector(way, GetRunAxis(*joint)) : Vector3d();
         }
     } // namespace
 

@@ -104,6 +104,20 @@ TEST_F(ThingsAlongRuns, ASlantedBranchGoesAlongWithItsTeeAndWithAllThatSitsOnIt)
     }
 }
 
+TEST_F(ThingsAlongRuns, ASlantedBranchGoesAlongWithItsTap)
+{
+    Pipe* const main = m_Network.AddPipe({0, 0, 0}, {9000, 0, 0});
+    Pipe* const branch = m_Network.AddPipe({5400, 400, 0}, {7000, 2000, 0}, 25);
+    IPipeFitting* const tap = m_Network.AddFitting(FittingPartType::Tap, {5000, 0, 0});
+    m_Network.Change([&] {
+        GetConnector(tap, 0)->ConnectTo(main->AddCurveConnector({5000, 0, 0}));
+        GetConnector(tap, 1)->ConnectTo(GetConnector(branch, 0));
+    });
+    EXPECT_TRUE(Move(tap->GetElementId(), {1000, 0, 0}));
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    EXPECT_TRUE(IsNear(branch->GetEndPoint(), {8000, 2000, 0}));
+}
+
 // The elbow at the end of the run is dragged past its tap, and past the one of another run on the same line.
 TEST_F(ThingsAlongRuns, ATapStaysOnItsRunOrTheMoveIsRefused)
 {
