@@ -8,6 +8,7 @@
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/FittingPlacement.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
+#include "TavoModelInterface/RefusalReason.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoElementUtils.h"
@@ -25,6 +26,9 @@ namespace tavo
 
     namespace
     {
+        constexpr const wchar_t* NoType = L"布管系统配置中没有合适的管件";
+        constexpr const wchar_t* Apart = L"轴线不相交，无法连接";
+
         ITavoFittingConnectFactory* s_pConnectFactory = nullptr;
 
         // None for one of a linked document, which keeps its place.
@@ -150,7 +154,25 @@ namespace tavo
             return ofCurve == ends.end() ? nullptr : *ofCurve;
         }
 
-        IMepFitting* NewFittingOfType(const ElementId& typeId, const Ends& ends)
+        IMepFitting* Refuse(const wchar_t* reason, const Ends& ends, RefusalReason* taker)
+        {
+            RefusalReason refusal{reason, {}};
+            const IDocument* document = nullptr;
+            for (const IConnector* const end : ends)
+                if (const IElement* const element = end ? end->GetOwnerElement() : nullptr)
+                {
+                    refusal.ElementIds.insert(element->GetElementId());
+                    document = element->GetDocument();
+                }
+            if (taker)
+                *taker = refusal;
+            else if (document)
+                refusal.Show(*document);
+            return nullptr;
+        }
+
+        // Null, with the reason, and nothing left of it where it doesn't suit the ends.
+        IMepFitting* NewFittingOfType(const ElementId& typeId, const Ends& ends, const wchar_t*& reason)
         {
             const IConnector* const ofCurve = FindCurveEnd(ends);
             const IMepCurve* const curve = GetCurve(ofCurve);
@@ -181,10 +203,12 @@ namespace tavo
             for (size_t i = 0; i < ends.size(); ++i)
                 own.push_back(connectors ? connectors->GetConnectorById(static_cast<int32_t>(i)) : nullptr);
             const bool isStraight = !FittingPartTypeUtils::IsElbowFitting(fitting); // from its first end to the second
-            bool isSound = std::ranges::find(own, nullptr) == own.end();
-            for (size_t i = 0; i < ends.size() && isSound; ++i)
-                isSound = CanReach(*ends[i], *own[i], isStraight && i < 2) && TavoFittingUtils::DoSectionsFit(*ends[i], *own[i]);
-            if (!isSound)
+            reason = std::ranges::find(own, nullptr) == own.end() ? nullptr : NoType;
+            for (size_t i = 0; i < ends.size() && !reason; ++i)
+                reason = !CanReach(*ends[i], *own[i], isStraight && i < 2) ? RefusalReason::NoRoom
+                         : !TavoFittingUtils::DoSectionsFit(*ends[i], *own[i])             ? L"截面不匹配，无法连接"
+                                                                                           : nullptr;
+            if (reason)
             {
                 document->DeleteElement(fitting->GetElementId());
                 return nullptr;
@@ -197,22 +221,25 @@ namespace tavo
             return fitting;
         }
 
-        IMepFitting* NewFitting(Group group, const Ends& ends)
+        IMepFitting* NewFitting(Group group, const Ends& ends, RefusalReason* refusal)
         {
-            const IConnector* const ofCurve = AreFree(ends) ? FindCurveEnd(ends) : nullptr;
+            if (!AreFree(ends))
+                return Refuse(L"连接点已连接，或属于同一构件", ends, refusal);
+            const IConnector* const ofCurve = FindCurveEnd(ends);
             const IMepCurveType* const curveType = ofCurve ? std::as_const(*GetCurve(ofCurve)).GetMepCurveType() : nullptr;
+            const wchar_t* reason = NoType;
             if (!curveType)
-                return nullptr;
+                return Refuse(reason, ends, refusal);
             const std::vector<FittingJoint> joints = GetJoints(ends, ofCurve->GetOwnerElement()->GetDocument());
             for (const ElementId& typeId : TavoFittingUtils::ChooseTypes(*curveType, group, joints))
             {
-                if (IMepFitting* const fitting = NewFittingOfType(typeId, ends))
+                if (IMepFitting* const fitting = NewFittingOfType(typeId, ends, reason))
                     return fitting;
                 if (group == Group::Transitions && !HaveOneShape(joints))
-                    if (IMepFitting* const fitting = NewFittingOfType(typeId, {ends[1], ends[0]})) // its first end may have the other's shape
+                    if (IMepFitting* const fitting = NewFittingOfType(typeId, {ends[1], ends[0]}, reason)) // its first end may have the other's shape
                         return fitting;
             }
-            return nullptr;
+            return Refuse(reason, ends, refusal);
         }
 
         // All in one point, as far as one sees: where a branch leaves the run.
@@ -290,31 +317,32 @@ namespace tavo
         return leaving != Leaving::Aside && (branch.Up.Dot(run1.Away) > 0) != (leaving == Leaving::TowardsOpenSide);
     }
 
-    IMepFitting* TavoFittingUtils::NewElbowFitting(IConnector* first, IConnector* second)
+    IMepFitting* TavoFittingUtils::NewElbowFitting(IConnector* first, IConnector* second, RefusalReason* refusal)
     {
-        return TavoMathUtils::HasIntersectPoint(first, second) ? NewFitting(Group::Elbows, {first, second}) : nullptr;
+        return TavoMathUtils::HasIntersectPoint(first, second) ? NewFitting(Group::Elbows, {first, second}, refusal) : Refuse(Apart, {first, second}, refusal);
     }
 
-    IMepFitting* TavoFittingUtils::NewTeeFitting(IConnector* run1, IConnector* run2, IConnector* branch)
+    IMepFitting* TavoFittingUtils::NewTeeFitting(IConnector* run1, IConnector* run2, IConnector* branch, RefusalReason* refusal)
     {
         if (!DoAxesMeet({run1, run2, branch}))
-            return nullptr;
+            return Refuse(Apart, {run1, run2, branch}, refusal);
         if (IsRunTurned(FittingJoint::To(*run1), FittingJoint::To(*branch)))
             std::swap(run1, run2);
-        return NewFitting(Group::Junctions, {run1, run2, branch});
+        return NewFitting(Group::Junctions, {run1, run2, branch}, refusal);
     }
 
-    IMepFitting* TavoFittingUtils::NewCrossFitting(IConnector* run1, IConnector* run2, IConnector* branch1, IConnector* branch2)
+    IMepFitting* TavoFittingUtils::NewCrossFitting(IConnector* run1, IConnector* run2, IConnector* branch1, IConnector* branch2, RefusalReason* refusal)
     {
-        return DoAxesMeet({run1, run2, branch1, branch2}) ? NewFitting(Group::Crosses, {run1, run2, branch1, branch2}) : nullptr;
+        const Ends ends{run1, run2, branch1, branch2};
+        return DoAxesMeet(ends) ? NewFitting(Group::Crosses, ends, refusal) : Refuse(Apart, ends, refusal);
     }
 
-    IMepFitting* TavoFittingUtils::NewTransitionFitting(IConnector* ofCurve, IConnector* other)
+    IMepFitting* TavoFittingUtils::NewTransitionFitting(IConnector* ofCurve, IConnector* other, RefusalReason* refusal)
     {
         if (!ofCurve || !other ||
             (!ConnectorUtils::IsInTwoDocument(ofCurve, other) &&
              !Vector3dUtils::IsParallel(ofCurve->GetCoordinate().GetZ(), other->GetCoordinate().GetZ(), TavoConstants::MaxJointAngle)))
-            return nullptr;
-        return NewFitting(Group::Transitions, {ofCurve, other});
+            return Refuse(Apart, {ofCurve, other}, refusal);
+        return NewFitting(Group::Transitions, {ofCurve, other}, refusal);
     }
 } // namespace tavo

@@ -1,5 +1,6 @@
 // Puts a fitting between free connectors: chosen by the routing preferences of the first curve, sized and placed by the
-// connectors, the curves trimmed to it and connected. Null, and nothing changed, where that can't be done.
+// connectors, the curves trimmed to it and connected. Null, and nothing changed, where that can't be done: the caller gets the reason, or
+// the user where the caller doesn't take it.
 #pragma once
 
 #include "TavoModelInterface/IMepFitting.h"
@@ -8,14 +9,15 @@ namespace tavo
 {
     class IMepCurveType;
     struct FittingJoint;
+    struct RefusalReason;
 
     class TavoFittingUtils
     {
     public:
-        static IMepFitting* NewElbowFitting(IConnector* first, IConnector* second);
-        static IMepFitting* NewTeeFitting(IConnector* run1, IConnector* run2, IConnector* branch);
-        static IMepFitting* NewCrossFitting(IConnector* run1, IConnector* run2, IConnector* branch1, IConnector* branch2);
-        static IMepFitting* NewTransitionFitting(IConnector* ofCurve, IConnector* other);
+        static IMepFitting* NewElbowFitting(IConnector* first, IConnector* second, RefusalReason* refusal = nullptr);
+        static IMepFitting* NewTeeFitting(IConnector* run1, IConnector* run2, IConnector* branch, RefusalReason* refusal = nullptr);
+        static IMepFitting* NewCrossFitting(IConnector* run1, IConnector* run2, IConnector* branch1, IConnector* branch2, RefusalReason* refusal = nullptr);
+        static IMepFitting* NewTransitionFitting(IConnector* ofCurve, IConnector* other, RefusalReason* refusal = nullptr);
 
         // What the curve type's routing preferences have for these joints: the run first, then the branches. Several where only a try shows which one
         // fits: not every transition does between a round and another section.

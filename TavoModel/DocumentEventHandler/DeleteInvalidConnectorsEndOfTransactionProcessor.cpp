@@ -18,7 +18,7 @@ namespace tavo
 {
     namespace
     {
-        void RemoveInvalidConnectors(IElement& element)
+        void RemoveInvalidConnectors(IElement& element, std::set<ElementId>& cutIds)
         {
             IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(&element);
             const bool isWire = TavoAndZundElementConverter::ToWire(&element) != nullptr;
@@ -35,7 +35,10 @@ namespace tavo
                 else if (!JointCheck::IsValidConnector(connector))
                 {
                     if (IConnector* const partner = connector->GetConnectedConnector()) // none while a linked file isn't loaded
+                    {
+                        cutIds.insert({element.GetElementId(), connector->GetConnectedElementId()});
                         connector->DisconnectFrom(partner);
+                    }
                 }
             }
             for (const int32_t id : unused)
@@ -94,16 +97,20 @@ namespace tavo
         JointSettler::Settle(*document, elements);
         MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(document);
         if (updater && updater->IsSwitchedOn())
-            if (const std::optional<JointFault> fault = JointCheck::FindFault(elements, created))
-                return fault == JointFault::SizeStranded ? updater->Refuse(L"相邻管道无法连接新的管径!") : updater->Refuse();
+            if (const std::optional<RefusalReason> fault = JointCheck::FindFault(elements, created))
+                return updater->Refuse(*fault);
+        RefusalReason cut{L"连接点的位置或方向不符，连接已断开", {}};
         for (IElement* const element : elements)
-            RemoveInvalidConnectors(*element);
-        CutWhatLinksHaveLeft(*document, ids);
+            RemoveInvalidConnectors(*element, cut.ElementIds);
+        CutWhatLinksHaveLeft(*document, ids, cut.ElementIds);
+        if (!cut.ElementIds.empty())
+            cut.Show(*document);
         m_changedElementsCollector->ClearChangedElementIds(); // its own work needs no second look
     }
 
     // Links that were moved, and those that show another document, a revised one or one that wasn't loaded before.
-    void DeleteInvalidConnectorsEndOfTransactionProcessor::CutWhatLinksHaveLeft(const IDocument& document, const std::set<ElementId>& changedIds)
+    void DeleteInvalidConnectorsEndOfTransactionProcessor::CutWhatLinksHaveLeft(const IDocument& document, const std::set<ElementId>& changedIds,
+                                                                                std::set<ElementId>& cutIds)
     {
         for (const IElement* const element : document.GetElementsByCategory(BuiltInCategoryUniIdentities::BICU_LINK_DOCUMENT_ELEMENT))
         {
@@ -116,7 +123,7 @@ namespace tavo
                 continue;
             shown = linked->GetRuntimeId();
             for (IElement* const joined : GetElementsJoinedTo(*link))
-                RemoveInvalidConnectors(*joined);
+                RemoveInvalidConnectors(*joined, cutIds);
         }
     }
 } // namespace tavo

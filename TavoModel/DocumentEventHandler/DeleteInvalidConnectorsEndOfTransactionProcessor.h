@@ -17,7 +17,7 @@ namespace tavo
         void Process(zund::IDocument* document) override;
 
     private:
-        void CutWhatLinksHaveLeft(const zund::IDocument& document, const std::set<zund::ElementId>& changedIds);
+        void CutWhatLinksHaveLeft(const zund::IDocument& document, const std::set<zund::ElementId>& changedIds, std::set<zund::ElementId>& cutIds);
 
         int64_t m_Id;
         std::map<zund::ElementId, zund::RuntimeId> m_ShownDocuments; // by their links, when these were looked at last

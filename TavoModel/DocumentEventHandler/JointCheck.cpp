@@ -208,15 +208,21 @@ namespace tavo
         return false;
     }
 
-    std::optional<JointFault> JointCheck::FindFault(const std::vector<IElement*>& elements, const std::vector<ElementId>& createdIds)
+    std::optional<RefusalReason> JointCheck::FindFault(const std::vector<IElement*>& elements, const std::vector<ElementId>& createdIds)
     {
-        if (std::ranges::any_of(elements, [](const IElement* element) { return IsTorn(*element); }))
-            return JointFault::Torn;
+        const auto find = [&](const wchar_t* reason, auto isFaulty) -> std::optional<RefusalReason> {
+            std::set<ElementId> ids;
+            for (const IElement* const element : elements)
+                if (isFaulty(*element))
+                    ids.insert(element->GetElementId());
+            return ids.empty() ? std::nullopt : std::optional(RefusalReason{reason, std::move(ids)});
+        };
         const auto isNew = [&](const IElement& element) { return std::ranges::find(createdIds, element.GetElementId()) != createdIds.end(); };
-        if (std::ranges::any_of(elements, [&](const IElement* element) { return IsTwisted(*element, isNew(*element)); }))
-            return JointFault::Twisted;
-        if (std::ranges::any_of(elements, [&](const IElement* element) { return IsSizeStranded(*element, isNew(*element)); }))
-            return JointFault::SizeStranded;
-        return std::nullopt;
+        std::optional<RefusalReason> fault = find(L"相连的构件会脱开", IsTorn);
+        if (!fault)
+            fault = find(L"相连的截面会扭转", [&](const IElement& element) { return IsTwisted(element, isNew(element)); });
+        if (!fault)
+            fault = find(L"相邻管道无法连接新的管径", [&](const IElement& element) { return IsSizeStranded(element, isNew(element)); });
+        return fault;
     }
 } // namespace tavo

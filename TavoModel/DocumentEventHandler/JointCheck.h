@@ -4,21 +4,14 @@
 #include <optional>
 
 #include "TavoModelInterface/IConnector.h"
+#include "TavoModelInterface/RefusalReason.h"
 
 namespace tavo
 {
-    // Why an edit is refused.
-    enum class JointFault
-    {
-        Torn,        // what was joined would lie apart
-        Twisted,     // a duct or cable tray would stand askew to what it is joined to
-        SizeStranded // no transition can bridge the sizes
-    };
-
     class JointCheck
     {
     public:
-        static std::optional<JointFault> FindFault(const std::vector<zund::IElement*>& elements, const std::vector<zund::ElementId>& createdIds);
+        static std::optional<RefusalReason> FindFault(const std::vector<zund::IElement*>& elements, const std::vector<zund::ElementId>& createdIds);
         static bool IsValidConnector(const IConnector* connector); // whether what it is connected to still lies there and faces it
         static bool HasNewSize(const IConnector& connector);       // since the transaction began
     };

@@ -96,31 +96,35 @@ namespace tavo
         return false;
     }
 
-    bool ImaginaryMoves::DoTear() const
+    bool ImaginaryMoves::IsTorn(const IConnector& connector) const
     {
-        return std::ranges::any_of(m_ConnectorMoves, [&](const auto& move) {
-            const IConnector& connector = *move.first;
-            if (!ConnectorUtils::CanLieAt(connector, GetOrigin(connector)))
-                return true;
-            const IConnector* const partner = ConnectorUtils::GetPartner(&connector, Joined::InNetwork);
-            return partner && connector.GetConnectorDomain() != ConnectorDomain::Electrical && connector.GetConnectorType() != ConnectorType::Curve &&
-                   partner->GetConnectorType() != ConnectorType::Curve &&
-                   !Vector3dUtils::IsEqual(GetOrigin(connector), GetOrigin(*partner), TavoConstants::TavoLengthTolerance);
-        });
+        if (!ConnectorUtils::CanLieAt(connector, GetOrigin(connector)))
+            return true;
+        const IConnector* const partner = ConnectorUtils::GetPartner(&connector, Joined::InNetwork);
+        return partner && connector.GetConnectorDomain() != ConnectorDomain::Electrical && connector.GetConnectorType() != ConnectorType::Curve &&
+               partner->GetConnectorType() != ConnectorType::Curve &&
+               !Vector3dUtils::IsEqual(GetOrigin(connector), GetOrigin(*partner), TavoConstants::TavoLengthTolerance);
     }
 
-    bool ImaginaryMoves::CanCurvesFollow(bool arePutInOrderWhenReversed) const
+    std::optional<RefusalReason> ImaginaryMoves::FindRefusal(bool arePutInOrderWhenReversed) const
     {
-        return std::ranges::all_of(m_ConnectorMoves, [&](const auto& move) {
-            const IMepCurve* const curve = Converter::ToMepCurve(move.first->GetOwnerElement());
+        for (const auto& [connector, move] : m_ConnectorMoves)
+            if (IsTorn(*connector))
+                return RefusalReason{L"相连的构件会脱开", {connector->GetOwnerElement()->GetElementId(), connector->GetConnectedElementId()}};
+        for (const auto& [connector, move] : m_ConnectorMoves)
+        {
+            const IMepCurve* const curve = Converter::ToMepCurve(connector->GetOwnerElement());
             const IConnector* const start = curve && TavoMepCurveUtils::IsStraight(curve) ? GetEnd(*curve, 0) : nullptr;
             const IConnector* const end = start ? GetEnd(*curve, 1) : nullptr;
             if (!end)
-                return true;
+                continue;
             const Vector3d axis = GetOrigin(*end) - GetOrigin(*start);
-            return Vector3dUtils::IsParallel(axis, curve->GetEndPoint() - curve->GetStartPoint(), TavoConstants::TavoAngleRadianTolerance) &&
-                   HasAllowedLength(axis.GetLength()) && (arePutInOrderWhenReversed || !IsReversed(*curve) || CanTurnRound(*curve));
-        });
+            if (!Vector3dUtils::IsParallel(axis, curve->GetEndPoint() - curve->GetStartPoint(), TavoConstants::TavoAngleRadianTolerance))
+                return RefusalReason{L"相连的管道会倾斜", {curve->GetElementId()}};
+            if (!HasAllowedLength(axis.GetLength()) || (!arePutInOrderWhenReversed && IsReversed(*curve) && !CanTurnRound(*curve)))
+                return RefusalReason{RefusalReason::NoRoom, {curve->GetElementId()}};
+        }
+        return std::nullopt;
     }
 
     // An elbow, or a tee at its branch: at right angles it fits as well when the curve there points the other way. Where cable trays lead up or

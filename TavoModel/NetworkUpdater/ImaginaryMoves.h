@@ -2,7 +2,9 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
+#include "TavoModelInterface/RefusalReason.h"
 #include "ZundMath/Vector.h"
 
 namespace zund
@@ -31,13 +33,14 @@ namespace tavo
         zund::Vector3d GetZDirection(const IConnector& connector) const; // outwards
         bool IsReversed(const IMepCurve& curve) const;                   // it points through what it is joined to
 
-        bool DoTear() const; // several elements may have been moved in ways that don't go together
-        // A curve can follow when it keeps its direction and a length that curves may have. One that comes to point the other way is put in
-        // order by others, or the elbows and tees at its ends turn with it; they need room, too.
-        bool CanCurvesFollow(bool arePutInOrderWhenReversed) const;
+        // Where several elements were moved in ways that don't go together, or a curve can't follow: it has to keep its direction and a length that
+        // curves may have. One that comes to point the other way is put in order by others, or the elbows and tees at its ends turn with it; they
+        // need room, too.
+        std::optional<RefusalReason> FindRefusal(bool arePutInOrderWhenReversed) const;
         static bool CanTurn(const IConnector& connector);
 
     private:
+        bool IsTorn(const IConnector& connector) const;
         bool CanTurnRound(const IMepCurve& curve) const;
 
         ConnectorMoves m_ConnectorMoves;

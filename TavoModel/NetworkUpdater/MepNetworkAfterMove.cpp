@@ -44,7 +44,7 @@ namespace tavo
             return false;
         }
 
-        bool IsMoveLegal(MepNetworkGraph& graph, const std::vector<const IElement*>& moved, std::wstring* reason)
+        std::optional<RefusalReason> FindRefusal(MepNetworkGraph& graph, const std::vector<const IElement*>& moved)
         {
             const auto isWired = [](const IElement* element) {
                 return std::ranges::any_of(ConnectorUtils::GetAllConnectors(element),
@@ -53,17 +53,19 @@ namespace tavo
             const bool isRepaired = DealWithCrossFitting.IsOn;
             // Another module may put them in order, too; it gets what is left.
             const bool isOtherAsked = IMepCurveReverseProcessorManager::Get()->GetMepCurveReverseProcessor(graph.GetDocument()) != nullptr;
-            bool isLegal = !graph.GetImaginaryMoves().DoTear() && graph.GetImaginaryMoves().CanCurvesFollow(isRepaired || isOtherAsked);
-            if (isLegal && (isRepaired || std::ranges::none_of(moved, isWired)) && !graph.IsNetworkMoveLegal(reason))
-                return false;
-            isLegal = isLegal && ((isRepaired ? graph.Adjust() : DoTapsKeepCurves(graph)) || isOtherAsked);
-            if (!isLegal && reason)
-                *reason = graph.GetPlan().Refusal;
-            return isLegal;
+            std::optional<RefusalReason> refusal = graph.GetImaginaryMoves().FindRefusal(isRepaired || isOtherAsked);
+            if (!refusal && (isRepaired || std::ranges::none_of(moved, isWired)))
+                refusal = graph.FindIllegalCrossing();
+            if (refusal || (isRepaired ? graph.Adjust() : DoTapsKeepCurves(graph)) || isOtherAsked)
+                return refusal;
+            refusal = RefusalReason{graph.GetPlan().Refusal, {}};
+            for (const IElement* const element : moved)
+                refusal->ElementIds.insert(element->GetElementId());
+            return refusal;
         }
     } // namespace
 
-    bool MepNetworkGraph::InitAfterMove(const std::vector<const IElement*>& moved, const Vector3d& further, std::wstring* reason)
+    std::optional<RefusalReason> MepNetworkGraph::InitAfterMove(const std::vector<const IElement*>& moved, const Vector3d& further)
     {
         FollowingMoves::Moves moves;
         for (const IElement* const element : moved)
@@ -77,10 +79,10 @@ namespace tavo
         for (const FollowingMoves::CurveMove& move : following.GetCurves())
             TakeIn(*move.Curve->GetOwnerElement());
         TakeInCrossedRuns(*this);
-        const bool isLegal = IsMoveLegal(*this, moved, reason);
+        std::optional<RefusalReason> refusal = FindRefusal(*this, moved);
         m_Plan.AddOtherMoves(*this, following.GetInstances());
         m_Plan.AddAirTerminalMoves(*this);
         SetImaginaryConnectorMoves({});
-        return isLegal;
+        return refusal;
     }
 } // namespace tavo

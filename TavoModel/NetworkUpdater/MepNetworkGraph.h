@@ -3,7 +3,6 @@
 // past its neighbours.
 #pragma once
 
-#include <string>
 #include <unordered_map>
 
 #include "TavoModel/NetworkUpdater/ImaginaryMoves.h"
@@ -28,9 +27,9 @@ namespace tavo
         void Clear();
 
         // Shows how the elements' surroundings lie once they have gone `further`: all that comes along, and the straight runs in which
-        // something comes past its neighbour, in their new order. False, with the reason, when the move is refused; the graph then shows
-        // what was asked for. The document isn't changed, and the graph refers to it by ids alone.
-        bool InitAfterMove(const std::vector<const zund::IElement*>& moved, const zund::Vector3d& further, std::wstring* reason);
+        // something comes past its neighbour, in their new order. When the move is refused, the graph shows what was asked for. The document
+        // isn't changed, and the graph refers to it by ids alone.
+        std::optional<RefusalReason> InitAfterMove(const std::vector<const zund::IElement*>& moved, const zund::Vector3d& further);
         bool Adjust();                                           // puts the straight runs in order; false where there is no room
         const MepNetworkPlan& GetPlan() const { return m_Plan; } // of the new order
         MepNetworkPlan& GetPlan() { return m_Plan; }
@@ -69,13 +68,9 @@ namespace tavo
         // The connector that faces there: of several the one nearest to the axis.
         const IConnector* FindPort(const zund::ElementId& instanceId, const zund::Vector3d& wayOut, const zund::Vector3d& pointOnAxis) const;
 
-        // Curves may not be pushed through everything that they end at. The reason is given only with a refusal.
-        bool IsNetworkMoveLegal(std::wstring* reason) const;
+        // Curves may not be pushed through everything that they end at.
+        std::optional<RefusalReason> FindIllegalCrossing() const;
         bool HasReversedMepCurve() const;
-        bool IsCrossIllegalDevice() const;
-        bool IsCrossIllegalFitting() const;
-        bool HasCoincidentFitting() const;
-        bool IsCrossIncompleteConnectedFitting() const;
 
         static bool IsPointBetween(const zund::Vector3d& a, const zund::Vector3d& b, const zund::Vector3d& point); // measured along their line
 

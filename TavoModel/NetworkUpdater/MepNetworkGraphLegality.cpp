@@ -48,82 +48,88 @@ namespace tavo
 
         // Of all that comes past a neighbour, or lies at a reversed curve.
         template <class Test>
-        bool IsAnyCrossed(const MepNetworkGraph& graph, Test isMeant)
+        std::set<ElementId> FindCrossed(const MepNetworkGraph& graph, Test isMeant)
         {
-            return std::ranges::any_of(GetCrossedRuns(graph), [&](const StraightRun& run) {
-                return std::ranges::any_of(run.Stops, [&](const Stop& stop) { return stop.IsCrossed && isMeant(run, stop); });
+            std::set<ElementId> found;
+            for (const StraightRun& run : GetCrossedRuns(graph))
+                for (const Stop& stop : run.Stops)
+                    if (stop.IsCrossed)
+                        std::ranges::copy_if(stop.OwnerIds, std::inserter(found, found.end()),
+                                             [&](const ElementId& id) { return isMeant(run, stop, graph.GetDocument()->GetElement(id)); });
+            return found;
+        }
+
+        // A valve may be crossed only from inside a straight run, not at its ends.
+        std::set<ElementId> FindIllegalDevices(const MepNetworkGraph& graph)
+        {
+            return FindCrossed(graph, [](const StraightRun& run, const Stop& stop, const IElement* element) {
+                const IMepDevice* const device = Converter::ToMepDevice(element);
+                const auto isBeyond = [&](const Stop& other) { return other.Extent.Middle() > stop.Extent.Middle(); };
+                const auto isBefore = [&](const Stop& other) { return other.Extent.Middle() < stop.Extent.Middle(); };
+                return device && (&stop == &run.Stops.front() || &stop == &run.Stops.back() || std::ranges::none_of(run.Stops, isBeyond) ||
+                                  std::ranges::none_of(run.Stops, isBefore) || !IsCrossableDevice(*device));
             });
+        }
+
+        std::set<ElementId> FindIllegalFittings(const MepNetworkGraph& graph)
+        {
+            return FindCrossed(graph, [](const StraightRun&, const Stop&, const IElement* element) {
+                const IMepFitting* const fitting = Converter::ToMepFitting(element);
+                return fitting && !IsCrossableFitting(*fitting);
+            });
+        }
+
+        std::set<ElementId> FindIncompleteFittings(const MepNetworkGraph& graph)
+        {
+            return FindCrossed(graph, [](const StraightRun&, const Stop&, const IElement* element) {
+                return Converter::ToMepFitting(element) && ConnectorUtils::HasUnconnectedConnector(element);
+            });
+        }
+
+        // What comes past a neighbour and would lie in another fitting or valve of its straight run, with that.
+        std::set<ElementId> FindCoincident(const MepNetworkGraph& graph)
+        {
+            for (StraightRun& run : GetCrossedRuns(graph))
+            {
+                std::erase_if(run.Stops, [&](const Stop& stop) {
+                    return std::ranges::none_of(stop.OwnerIds, [&](const ElementId& id) {
+                        const IElement* const element = graph.GetDocument()->GetElement(id);
+                        const IMepDevice* const device = Converter::ToMepDevice(element);
+                        return device ? IsCrossableDevice(*device) : Converter::ToMepFitting(element) != nullptr;
+                    });
+                });
+                std::ranges::stable_sort(run.Stops, {}, [](const Stop& stop) { return stop.Extent.Middle(); });
+                const auto found = std::ranges::adjacent_find(run.Stops, [](const Stop& stop, const Stop& next) {
+                    return (stop.IsCrossed || next.IsCrossed) && stop.Extent.IsIntersect(next.Extent, Eps);
+                });
+                if (found == run.Stops.end())
+                    continue;
+                std::set<ElementId> ids(found->OwnerIds.begin(), found->OwnerIds.end());
+                ids.insert(found[1].OwnerIds.begin(), found[1].OwnerIds.end());
+                return ids;
+            }
+            return {};
         }
     } // namespace
 
-    bool MepNetworkGraph::IsNetworkMoveLegal(std::wstring* reason) const
+    std::optional<RefusalReason> MepNetworkGraph::FindIllegalCrossing() const
     {
-        const wchar_t* const found = !HasReversedMepCurve()                ? nullptr
-                                     : IsCrossIllegalDevice()              ? L"跨设备"
-                                     : IsCrossIllegalFitting()             ? L"跨P、S弯"
-                                     : HasCoincidentFitting()              ? L"存在重合的管件"
-                                     : IsCrossIncompleteConnectedFitting() ? L"跨不完全连接的管件"
-                                                                           : nullptr;
-        if (found && reason)
-            *reason = found;
-        return !found;
+        if (!HasReversedMepCurve())
+            return std::nullopt;
+        constexpr std::pair<const wchar_t*, std::set<ElementId> (*)(const MepNetworkGraph&)> checks[] = {
+            {L"跨设备", FindIllegalDevices},
+            {L"跨P、S弯", FindIllegalFittings},
+            {L"存在重合的管件", FindCoincident},
+            {L"跨不完全连接的管件", FindIncompleteFittings},
+        };
+        for (const auto& [reason, find] : checks)
+            if (std::set<ElementId> ids = find(*this); !ids.empty())
+                return RefusalReason{reason, std::move(ids)};
+        return std::nullopt;
     }
 
     bool MepNetworkGraph::HasReversedMepCurve() const
     {
         return std::ranges::any_of(m_Edges, &MepNetworkEdge::IsReversed);
-    }
-
-    // A valve may be crossed only from inside a straight run, not at its ends.
-    bool MepNetworkGraph::IsCrossIllegalDevice() const
-    {
-        return IsAnyCrossed(*this, [&](const StraightRun& run, const Stop& stop) {
-            const auto isBeyond = [&](const Stop& other) { return other.Extent.Middle() > stop.Extent.Middle(); };
-            const auto isBefore = [&](const Stop& other) { return other.Extent.Middle() < stop.Extent.Middle(); };
-            const bool isAtEnd = &stop == &run.Stops.front() || &stop == &run.Stops.back() || std::ranges::none_of(run.Stops, isBeyond) ||
-                                 std::ranges::none_of(run.Stops, isBefore);
-            return std::ranges::any_of(stop.OwnerIds, [&](const ElementId& id) {
-                const IMepDevice* const device = Converter::ToMepDevice(m_pDocument->GetElement(id));
-                return device && (isAtEnd || !IsCrossableDevice(*device));
-            });
-        });
-    }
-
-    bool MepNetworkGraph::IsCrossIllegalFitting() const
-    {
-        return IsAnyCrossed(*this, [&](const StraightRun&, const Stop& stop) {
-            return std::ranges::any_of(stop.OwnerIds, [&](const ElementId& id) {
-                const IMepFitting* const fitting = Converter::ToMepFitting(m_pDocument->GetElement(id));
-                return fitting && !IsCrossableFitting(*fitting);
-            });
-        });
-    }
-
-    bool MepNetworkGraph::IsCrossIncompleteConnectedFitting() const
-    {
-        return IsAnyCrossed(*this, [&](const StraightRun&, const Stop& stop) {
-            return std::ranges::any_of(stop.OwnerIds, [&](const ElementId& id) {
-                const IElement* const element = m_pDocument->GetElement(id);
-                return Converter::ToMepFitting(element) && ConnectorUtils::HasUnconnectedConnector(element);
-            });
-        });
-    }
-
-    // Whether something that comes past a neighbour would lie in another fitting or valve of its straight run.
-    bool MepNetworkGraph::HasCoincidentFitting() const
-    {
-        return std::ranges::any_of(GetCrossedRuns(*this), [&](StraightRun run) {
-            std::erase_if(run.Stops, [&](const Stop& stop) {
-                return std::ranges::none_of(stop.OwnerIds, [&](const ElementId& id) {
-                    const IElement* const element = m_pDocument->GetElement(id);
-                    const IMepDevice* const device = Converter::ToMepDevice(element);
-                    return device ? IsCrossableDevice(*device) : Converter::ToMepFitting(element) != nullptr;
-                });
-            });
-            std::ranges::stable_sort(run.Stops, {}, [](const Stop& stop) { return stop.Extent.Middle(); });
-            return std::ranges::adjacent_find(run.Stops, [](const Stop& stop, const Stop& next) {
-                       return (stop.IsCrossed || next.IsCrossed) && stop.Extent.IsIntersect(next.Extent, Eps);
-                   }) != run.Stops.end();
-        });
     }
 } // namespace tavo

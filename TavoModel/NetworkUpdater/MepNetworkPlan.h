@@ -5,6 +5,7 @@
 #include <set>
 
 #include "TavoModel/NetworkUpdater/MepNetworkEdge.h"
+#include "TavoModelInterface/RefusalReason.h"
 
 namespace zund
 {
@@ -33,7 +34,7 @@ namespace tavo
         std::vector<Aside> Asides;                            // what goes to another axis of its run, or makes room for a fitting
         std::vector<zund::ElementId> ResizedIds;              // fittings for which others make room
         std::map<zund::ElementId, zund::Vector3d> OtherMoves; // of instances at no curve's end
-        const wchar_t* Refusal = L"位置不足，无法连接";       // why there is no new order
+        const wchar_t* Refusal = RefusalReason::NoRoom;       // why there is no new order
         static constexpr const wchar_t* NoPlaceForTap = L"支管无处连接";
 
         std::vector<IMepCurve*> GetFormerCurves(zund::IDocument& document, size_t run) const;

@@ -199,8 +199,10 @@ namespace tavo
         MepNetworkMouseStatus status;
         {
             const ruk::PerformanceTimerScope scope(InitGraphTimer, false);
-            status.IsNetworkValid =
-                graph.InitAfterMove({pSourceElement}, NetworkUtils::GetRealMove(pDoc, m_SourceElementId, m_TotalMoveVector), &status.Reason);
+            const std::optional<RefusalReason> refusal =
+                graph.InitAfterMove({pSourceElement}, NetworkUtils::GetRealMove(pDoc, m_SourceElementId, m_TotalMoveVector));
+            status.IsNetworkValid = !refusal;
+            status.Reason = refusal ? refusal->Text : L"";
             graph.ImaginaryRebuild();
         }
         pMepNetworkUpdater->NotifyMouseStatus(status);

@@ -73,6 +73,14 @@ namespace tavo
             return touched;
         }
 
+        std::set<ElementId> GetIds(const std::vector<const IElement*>& elements)
+        {
+            std::set<ElementId> ids;
+            for (const IElement* const element : elements)
+                ids.insert(element->GetElementId());
+            return ids;
+        }
+
         // By another module, which reconnects them.
         bool ArePutInOrderWhenReversed(IDocument& document)
         {
@@ -266,17 +274,17 @@ namespace tavo
         if ((m_PendingIds.empty() && m_FormerEnds.empty()) || m_IsUpdating)
             return;
         m_IsUpdating = true;
-        if (IsSwitchedOn() && !FollowChanges(unresolved))
-            Refuse();
+        if (const std::optional<RefusalReason> refusal = IsSwitchedOn() ? FollowChanges(unresolved) : std::nullopt)
+            Refuse(*refusal);
         m_PendingIds.clear();
         m_FormerEnds.clear();
         m_IsUpdating = false;
         m_pDocument->GetRegenerator()->OnCalculatorsOpened();
     }
 
-    void MepNetworkUpdater::Refuse(const wchar_t* reason)
+    void MepNetworkUpdater::Refuse(const RefusalReason& refusal) const
     {
-        UserTransactionUtils::RefuseTransaction(m_pDocument, ITransactionError::CreateGeneralError(3, reason));
+        refusal.RefuseTransaction(*m_pDocument);
         MepNetworkMouseStatus status;
         status.IsDragging = false;
         NotifyMouseStatus(status);
@@ -304,14 +312,15 @@ namespace tavo
     }
 
     // Decided before the first neighbour moves, so that a refusal leaves everything as it was.
-    bool MepNetworkUpdater::FollowMove(const std::vector<const IElement*>& moved, std::set<IMepCurve*>& unresolved, MepNetworkMouseStatus& status)
+    std::optional<RefusalReason> MepNetworkUpdater::FollowMove(const std::vector<const IElement*>& moved, std::set<IMepCurve*>& unresolved,
+                                                               MepNetworkMouseStatus& status)
     {
         MepNetworkGraph graph(m_pDocument);
         NetworkGraphInitTimer.BeginCalculating();
-        const bool isLegal = graph.InitAfterMove(moved, Vector3d(), nullptr);
+        const std::optional<RefusalReason> refusal = graph.InitAfterMove(moved, Vector3d());
         NetworkGraphInitTimer.EndCalculating();
-        if (!isLegal)
-            return false;
+        if (refusal)
+            return refusal;
         std::vector<ThingsAlongMepCurves> things; // until the new order they keep their place
         for (size_t i = 0; i < graph.GetPlan().FormerRuns.size(); ++i)
         {
@@ -329,22 +338,23 @@ namespace tavo
         status.IsNetworkValid = graph.Rebuild(things, replacedIds);
         NetworkGraphRebuildTimer.EndCalculating();
         if (!status.IsNetworkValid)
-            UserTransactionUtils::RefuseTransaction(m_pDocument, ITransactionError::CreateGeneralError(3, L"管网更新失败!"));
+            RefusalReason{L"无法生成新的管件", GetIds(moved)}.RefuseTransaction(*m_pDocument);
         for (const auto& [id, newId] : replacedIds)
         {
             m_RejoinedIds.insert(newId);
             if (m_PendingIds.contains(id))
                 status.ReplacedElementIds[id] = newId;
         }
-        return true;
+        return std::nullopt;
     }
 
-    bool MepNetworkUpdater::FollowChanges(std::set<IMepCurve*>& unresolved)
+    std::optional<RefusalReason> MepNetworkUpdater::FollowChanges(std::set<IMepCurve*>& unresolved)
     {
         const OwnerPtr<IElementsChangeObserver> changes = IElementsChangeObserver::Create();
         changes->StartObserve(m_pDocument);
         std::vector<const IElement*> moved;
         std::vector<NetworkUtils::TurnedCurve> turned;
+        std::set<ElementId> turnedIds;
         for (const auto& [id, formerEnds] : m_FormerEnds)
         {
             IMepCurve* const curve = Converter::ToMepCurve(m_pDocument->GetElement(id));
@@ -353,18 +363,26 @@ namespace tavo
             LeaveJoint(*curve, formerEnds);
             m_PendingIds.erase(id);
             if (!std::ranges::all_of(ConnectorUtils::GetAllConnectors(std::as_const(*curve).GetOwnerElement()), Connector::IsExact))
+            {
                 turned.push_back({curve, formerEnds});
+                turnedIds.insert(id);
+            }
         }
         for (const ElementId& id : m_PendingIds)
             if (const IElement* const element = m_pDocument->GetElement(id))
                 moved.push_back(element);
         if (moved.empty() && turned.empty())
-            return true;
+            return std::nullopt;
 
         MepNetworkMouseStatus status;
         status.IsDragging = false;
-        if (turned.empty() ? !FollowMove(moved, unresolved, status) : !NetworkUtils::FollowTurnedCurves(turned, moved))
-            return false;
+        if (turned.empty())
+        {
+            if (std::optional<RefusalReason> refusal = FollowMove(moved, unresolved, status))
+                return refusal;
+        }
+        else if (!NetworkUtils::FollowTurnedCurves(turned, moved))
+            return RefusalReason{L"相连的构件无法跟随", turnedIds};
 
         std::vector<ElementId> touched = GetTouchedIds(*changes);
         if (DisableShareGRepForMEPElements.IsOn)
@@ -375,9 +393,9 @@ namespace tavo
 
         status.IsNetworkValid &= unresolved.empty();
         NotifyMouseStatus(status);
-        if (!status.IsNetworkValid)
+        if (!unresolved.empty())
             NotificationUtils::PostNotification(2, L"管网更新失败！");
-        return true;
+        return std::nullopt;
     }
 
     // --- while something is dragged ---

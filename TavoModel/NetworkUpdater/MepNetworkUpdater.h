@@ -3,9 +3,11 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModelInterface/IElementTranslateEvent.h"
+#include "TavoModelInterface/RefusalReason.h"
 #include "ZundModel/UserTransaction.h"
 
 namespace tavo
@@ -37,8 +39,8 @@ namespace tavo
 
         bool IsRejoined(const zund::ElementId& id) const { return m_RejoinedIds.contains(id); } // a curve that has new neighbours
         bool IsSwitchedOn() const;
-        void OnTransactionEnding() { m_IsEnding = true; }      // what is still put right moves nothing else
-        void Refuse(const wchar_t* reason = L"管网更新失败!"); // the transaction, and tells the user
+        void OnTransactionEnding() { m_IsEnding = true; } // what is still put right moves nothing else
+        void Refuse(const RefusalReason& refusal) const;  // the transaction, and tells the user
         void NotifyMouseStatus(const MepNetworkMouseStatus& status) const;
 
         void On(ElementTranslateEventArgs* args) override;
@@ -47,8 +49,9 @@ namespace tavo
     private:
         bool HasNeighbourToMove(const zund::IElement& element) const;
         bool LeaveJoint(IMepCurve& curve, const std::array<zund::Vector3d, 2>& formerEnds) const;
-        bool FollowMove(const std::vector<const zund::IElement*>& moved, std::set<IMepCurve*>& unresolved, MepNetworkMouseStatus& status);
-        bool FollowChanges(std::set<IMepCurve*>& unresolved);
+        std::optional<RefusalReason> FollowMove(const std::vector<const zund::IElement*>& moved, std::set<IMepCurve*>& unresolved,
+                                                MepNetworkMouseStatus& status);
+        std::optional<RefusalReason> FollowChanges(std::set<IMepCurve*>& unresolved);
 
         zund::IDocument* m_pDocument;
         std::set<zund::ElementId> m_PendingIds;                                // of elements whose neighbours are still to follow

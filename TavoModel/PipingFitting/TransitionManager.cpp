@@ -8,6 +8,7 @@
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/RefusalReason.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoElementUtils.h"
@@ -78,7 +79,8 @@ namespace tavo
             const bool isFirst = Converter::ToMepCurve(end1.GetOwnerElement()) && !end1.IsInLinkDocument();
             IConnector& ofCurve = isFirst ? end1 : end2;
             IConnector& other = isFirst ? end2 : end1;
-            IMepFitting* const fitting = TavoFittingUtils::NewTransitionFitting(&ofCurve, &other);
+            RefusalReason refusal; // where it matters, the joint is refused
+            IMepFitting* const fitting = TavoFittingUtils::NewTransitionFitting(&ofCurve, &other, &refusal);
             const IElement* const atCurve = fitting ? FindFormerTransition(ofCurve) : nullptr;
             const IElement* const former = atCurve || !fitting ? atCurve : FindFormerTransition(other);
             if (former && former->GetBasicInformation()->GetTypeId() == fitting->GetElement()->GetBasicInformation()->GetTypeId())

@@ -37,7 +37,11 @@ namespace
             m_pSecond = AddCurve(start, end, domain);
             IConnector* const connector = m_pFirst->GetConnectorManager()->GetConnectorById(1);
             EXPECT_TRUE(connector->ConnectTo(m_pSecond->GetConnectorManager()->GetConnectorById(0)));
+            NotificationUtils::ClearNotifications();
             EXPECT_TRUE(transaction->Commit());
+            const std::vector<Notification>& notices = NotificationUtils::GetNotifications();
+            EXPECT_EQ(notices.size(), !connector->IsConnected());
+            EXPECT_TRUE(notices.empty() || notices[0].Items.size() == 2);
             EXPECT_TRUE(!connector->IsConnected() || domain == ConnectorDomain::Electrical || IsNear(m_pFirst->GetEndPoint(), m_pSecond->GetStartPoint()));
             return connector->IsConnected();
         }

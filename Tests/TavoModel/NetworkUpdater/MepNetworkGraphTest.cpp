@@ -178,9 +178,8 @@ TEST_F(Network, NotEverythingMayBePushedThroughTheNetwork)
         EXPECT_EQ(after.HasReversedMepCurve(), !c.Reason.empty() || c.Move < -2000);
         for (const MepNetworkGraph* const graph : {&before, &after})
         {
-            std::wstring reason;
-            EXPECT_EQ(graph->IsNetworkMoveLegal(&reason), c.Reason.empty());
-            EXPECT_EQ(reason, c.Reason);
+            const std::optional<RefusalReason> refusal = graph->FindIllegalCrossing();
+            EXPECT_EQ(refusal ? refusal->Text : L"", c.Reason);
             EXPECT_TRUE(IsNear(graph->GetVertex(moved->GetElementId())->GetPosition(), place + Vector3d(c.Move, 0, 0)));
         }
     }

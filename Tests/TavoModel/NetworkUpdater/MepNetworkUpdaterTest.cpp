@@ -164,6 +164,33 @@ TEST_F(MovedNetwork, NeighboursFollowAllThatIsMovedTogether)
     EXPECT_TRUE(IsNear(GetPlace(m_pSouthElbow), Vector3d(2100, -300, 0)));
 }
 
+TEST_F(MovedNetwork, ARefusalNamesItsReasonAndElements)
+{
+    struct Case
+    {
+        std::vector<std::pair<const IElement*, Vector3d>> Moves;
+        std::wstring Reason;
+    };
+    const Case cases[] = {
+        {{{m_pSouth, {0, 0, 10}}, {m_pNorth, {0, 0, 500}}}, L"相连的管道会倾斜"},
+        {{{m_pSouth, {0, 1960, 0}}}, L"位置不足，无法连接"},
+    };
+    for (const auto& [moves, reason] : cases)
+    {
+        NotificationUtils::ClearNotifications();
+        Commit(
+            [&] {
+                for (const auto& [element, move] : moves)
+                    Move(element, move);
+            },
+            true);
+        EXPECT_EQ(TakeErrors(), std::vector<std::wstring>{L"管网更新失败!"});
+        ASSERT_EQ(NotificationUtils::GetNotifications().size(), 1u);
+        EXPECT_EQ(NotificationUtils::GetNotifications()[0].Text, reason);
+        EXPECT_EQ(NotificationUtils::GetNotifications()[0].Items, std::vector{L"Small curve (" + std::to_wstring(m_pEast->GetElementId().GetValue()) + L")"});
+    }
+}
+
 TEST(MovedFitting, KeepsItsMoveWhenItsPipeIsResizedWithIt)
 {
     for (const bool isResizedFirst : {true, false})
@@ -218,7 +245,7 @@ TEST(MovedFitting, TurnsWithAPipeOrStaysWhereItIs)
         EXPECT_EQ(sample::DescribeBadJoints(*network), "");
         EXPECT_EQ(sample::DescribeNetwork(*network) != before, isMade);
         EXPECT_EQ(UndoRedoUtils::GetUndoEntityBriefs(network).size(), undoCount + isMade);
-        EXPECT_EQ(NotificationUtils::GetNotifications().size(), 0u);
+        EXPECT_EQ(NotificationUtils::GetNotifications().size(), !isMade);
         if (isMade)
             UndoRedoUtils::Undo(network);
     }

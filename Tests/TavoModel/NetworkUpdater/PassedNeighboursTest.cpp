@@ -398,9 +398,8 @@ TEST_F(Run, NothingComesPastCapsTrapsUnionsAndPumps)
             addedIds.push_back(behind->GetElementId());
         }
         const std::string before = sample::DescribeNetwork(*m_Network);
-        std::wstring reason;
-        EXPECT_FALSE(MepNetworkGraph(m_Network).InitAfterMove({m_Network->GetElement(m_Tees[1])}, {5000, 0, 0}, &reason));
-        EXPECT_EQ(reason, expected);
+        const std::optional<RefusalReason> refusal = MepNetworkGraph(m_Network).InitAfterMove({m_Network->GetElement(m_Tees[1])}, {5000, 0, 0});
+        EXPECT_EQ(refusal ? refusal->Text : L"", expected);
         Move(m_Tees[1], {5000, 0, 0});
         EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
         m_Network.Change([&] { m_Network->DeleteElements(addedIds); });

@@ -134,9 +134,9 @@ TEST_F(ThingsAlongRuns, ATapStaysOnItsRunOrTheMoveIsRefused)
     {
         SCOPED_TRACE(isPutInOrder);
         const sample::RepairSwitch repair(isPutInOrder);
-        std::wstring reason;
-        EXPECT_FALSE(MepNetworkGraph(m_Network).InitAfterMove({riser->GetElement()}, {-2000, 0, 0}, &reason));
-        EXPECT_EQ(reason, L"支管无处连接");
+        const std::optional<RefusalReason> refusal = MepNetworkGraph(m_Network).InitAfterMove({riser->GetElement()}, {-2000, 0, 0});
+        ASSERT_TRUE(refusal);
+        EXPECT_EQ(refusal->Text, L"支管无处连接");
         EXPECT_FALSE(Move(riser->GetElementId(), {-2000, 0, 0}));
         EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
     }

@@ -109,12 +109,18 @@ TEST_F(PipeFittingTest, EndsThatNoFittingCanFaceStayAsTheyAre)
     const Ends twistedCross = getEnds({West, East, South, Up});
     Pipe* const pipe = AddPipe(North);
     const std::string before = sample::DescribeNetwork(*m_Network);
+    NotificationUtils::ClearNotifications();
     m_Network.Change([&] {
         EXPECT_FALSE(TavoFittingUtils::NewTeeFitting(bentRun[0], bentRun[1], bentRun[2]));
         EXPECT_FALSE(TavoFittingUtils::NewCrossFitting(twistedCross[0], twistedCross[1], twistedCross[2], twistedCross[3]));
         EXPECT_FALSE(TavoFittingUtils::NewTransitionFitting(GetConnector(pipe, 0), GetConnector(pipe, 1)));
     });
     EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+    const std::vector<Notification>& notices = NotificationUtils::GetNotifications();
+    ASSERT_EQ(notices.size(), 3u);
+    EXPECT_EQ(notices[0].Text, L"位置不足，无法连接");
+    EXPECT_EQ(notices[0].Items.size(), 3u);
+    EXPECT_EQ(notices[2].Text, L"连接点已连接，或属于同一构件");
 }
 
 TEST_F(PipeFittingTest, ACrossTurnsTowardsTheOnlyBranchThatItHas)
