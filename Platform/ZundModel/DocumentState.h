@@ -84,6 +84,7 @@ namespace zund
         int32_t Id = 0;
         std::wstring Name;
         UndoRecords Records;
+        std::vector<UndoEntry> FormerRedos; // what could be done again before it: it still can if nothing has changed
     };
 
     struct IDocument::State

@@ -69,9 +69,34 @@ namespace zund
             const auto isElsewhere = [](const auto& entry) { return entry.second.WasThere != entry.second.IsThere; };
             const auto isChanged = [&](const auto& entry) {
                 const IElement* const element = entry.first.IsValid() ? state.Elements.Find(entry.first) : state.Settings.get();
-                return !NdbObjectUtils::Save(*element).IsNear(NdbObjectUtils::Save(*entry.second.State));
+                return !element || !NdbObjectUtils::Save(*element).IsNear(NdbObjectUtils::Save(*entry.second.State));
             };
             return std::ranges::any_of(records, isElsewhere) || std::ranges::any_of(records, isChanged);
+        }
+
+        // Of the entries that keep what could be done again, only the newest is needed.
+        void AddUndo(State& state, UndoEntry entry)
+        {
+            if (!state.Redos.empty())
+            {
+                for (UndoEntry& older : state.Undos)
+                    older.FormerRedos.clear();
+                entry.FormerRedos = std::exchange(state.Redos, {});
+            }
+            state.Undos.push_back(std::move(entry));
+        }
+
+        // Whether entries have changed anything is looked at here, not at each commit: a system alone names all its members.
+        void DropIdleUndos(State& state)
+        {
+            const auto keeper = std::ranges::find_if(state.Undos, [](const UndoEntry& entry) { return !entry.FormerRedos.empty(); });
+            if (!state.Redos.empty() || keeper == state.Undos.end())
+                return;
+            for (auto entry = state.Undos.end(); entry != keeper;)
+                if (IsAnythingChanged(state, (--entry)->Records))
+                    return;
+            state.Redos = std::move(keeper->FormerRedos);
+            state.Undos.erase(keeper, state.Undos.end());
         }
 
         State* GetState(const IDocument* document)
@@ -124,10 +149,7 @@ namespace zund
         UndoRecords records = std::exchange(state.Records, {});
         const bool isRefused = !state.PostedErrors.empty(); // then nothing may be left to undo, and what was undone can still be done again
         if (isRefused ? IsAnythingChanged(state, records) : !records.empty())
-        {
-            state.Redos.clear();
-            state.Undos.push_back({++state.LastEntryId, m_Name, std::move(records)});
-        }
+            AddUndo(state, {++state.LastEntryId, m_Name, std::move(records), {}});
         state.TellRegenerator([](IRegenerator& regenerator) { regenerator.OnTransactionEnded(); });
         state.RaiseTransactionEvent(ITransactionEventArgs::AfterCommit);
         Finish();
@@ -305,7 +327,10 @@ namespace zund
 
     bool UndoRedoUtils::Redo(IDocument* document)
     {
-        return MoveEntry(GetState(document), &State::Redos, &State::Undos, IUndoRedoEventArgs::BeforeRedo);
+        State* const state = GetState(document);
+        if (state && !state->Transaction && !state->IsBusy)
+            DropIdleUndos(*state);
+        return MoveEntry(state, &State::Redos, &State::Undos, IUndoRedoEventArgs::BeforeRedo);
     }
 
     std::vector<UndoRedoEntityBrief> UndoRedoUtils::GetUndoEntityBriefs(const IDocument* document)

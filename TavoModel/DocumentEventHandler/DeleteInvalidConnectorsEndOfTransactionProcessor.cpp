@@ -91,9 +91,10 @@ namespace tavo
                 (TavoAndZundElementConverter::ToMepInstance(element) || TavoAndZundElementConverter::ToMepCurve(element)))
                 elements.push_back(element);
         }
+        std::set<ElementId> draggedIds; // the user knows of them
         for (IElement* const element : elements)
             if (TavoAndZundElementConverter::ToWire(element)) // those that were dragged away don't go back
-                RemoveInvalidConnectors(*element);
+                RemoveInvalidConnectors(*element, draggedIds);
         JointSettler::Settle(*document, elements);
         MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(document);
         if (updater && updater->IsSwitchedOn())

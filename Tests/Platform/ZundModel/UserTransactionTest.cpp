@@ -163,6 +163,29 @@ TEST(Undo, KnowsNothingOfRefusedTransactionsThatChangedNothing)
     EXPECT_EQ(Box::Get(element)->GetWidth(), 3);
 }
 
+TEST(Redo, OutlivesWhatChangesNothing)
+{
+    IDocument document;
+    IElement* const element = Box::Create(document);
+    for (const double width : {2, 3, 4})
+        Change(document, [&] { Box::Get(element)->SetWidth(width); });
+    UndoRedoUtils::Undo(&document);
+    UndoRedoUtils::Undo(&document);
+    for (const double width : {5, 2})
+        Change(document, [&] {
+            Box::Get(element)->SetWidth(width);
+            Box::Get(element)->SetWidth(2);
+        });
+    EXPECT_TRUE(UndoRedoUtils::Redo(&document));
+    EXPECT_EQ(Box::Get(element)->GetWidth(), 3);
+    EXPECT_EQ(UndoRedoUtils::GetUndoEntityBriefs(&document).size(), 2u);
+
+    for (const double width : {5, 3}) // each changes something, both together nothing
+        Change(document, [&] { Box::Get(element)->SetWidth(width); });
+    EXPECT_FALSE(UndoRedoUtils::Redo(&document));
+    EXPECT_EQ(UndoRedoUtils::GetUndoEntityBriefs(&document).size(), 4u);
+}
+
 TEST(Undo, DropsOldEntriesWithAllThatTheyKeep)
 {
     IDocument document;
