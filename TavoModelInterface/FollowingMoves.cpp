@@ -278,7 +278,7 @@ namespace tavo
                 continue;
             const Vector3d place = GetPlace(*connector);
             const Vector3d move = GetJointMove(*connector, axis, across);
-            if (!move.IsZero(Eps))
+            if (!move.IsZero(Eps) || m_Moves.contains(connector)) // a linked document may hold this end of a moved curve
                 m_Moves[connector] = move;
             if (connector->GetConnectorType() != ConnectorType::Curve)
                 moved.Ends[static_cast<size_t>(connector->GetConnectorId())] = place + move;

@@ -4,6 +4,7 @@
 #include "Support/DeviceNetwork.h"
 #include "Support/LinkedHouse.h"
 #include "Support/Near.h"
+#include "TavoModelInterface/NetworkUtils.h"
 
 using namespace zund;
 using namespace tavo;
@@ -121,6 +122,7 @@ TEST(LinkedJoint, HoldsAPipeWithoutAFitting)
             EXPECT_TRUE(IsNear(own->GetEndPoint(), {0, 0, 0})) << name;
         };
         expectJoined("joined");
+        EXPECT_TRUE(IsNear(NetworkUtils::CollectConnectorMoves({own->GetElement()}, {500, 0, 0}).at(GetConnector(own, 1)), {0, 0, 0})) << "as previewed";
         EXPECT_TRUE(project.Change([&] { Move(own, {500, 0, 0}); }));
         EXPECT_TRUE(IsNear(own->GetStartPoint(), {-2500, 0, 0}));
         expectJoined("stretched");
