@@ -235,13 +235,17 @@ namespace tavo
             }
         }
 
-        // A device belongs to the systems of the wires that it has.
-        void LeaveSystemsOfFormerWires(IDocument& document, IConnector& connector)
+        // Devices belong to the systems of the wires that they have.
+        void LeaveSystemsOfFormerWires(const Connectors& ofDevices)
         {
+            if (ofDevices.empty())
+                return;
+            const IDocument& document = *GetOwner(*ofDevices.front()).GetDocument();
             for (IElement* const element : document.GetElementsByCategory(TavoCategoryUniIdentities::BICU_WIRE_AND_CONDUIT_SYSTEM))
-                if (IMepSystem* const system = Converter::ToMepSystem(element);
-                    system && system->GetElementIds().contains(GetOwner(connector).GetElementId()) && !BelongsTo(connector, *system))
-                    system->Delete(&connector);
+                if (IMepSystem* const system = Converter::ToMepSystem(element))
+                    for (IConnector* const connector : ofDevices)
+                        if (system->GetElementIds().contains(GetOwner(*connector).GetElementId()) && !BelongsTo(*connector, *system))
+                            system->Delete(connector);
         }
     } // namespace
 
@@ -280,12 +284,10 @@ namespace tavo
         std::ranges::sort(ordered, {}, [](const IConnector* connector) { return std::pair(GetOwner(*connector).GetElementId(), connector->GetConnectorId()); });
         std::map<ElementId, Connectors> bySystem;
         for (IConnector* const connector : ordered)
-        {
             for (const ElementId& id : GetMepSystemIds(*connector))
                 bySystem[id].push_back(connector);
-            if (!CarriesMepSystemId(*connector))
-                LeaveSystemsOfFormerWires(*GetOwner(*connector).GetDocument(), *connector);
-        }
+        std::erase_if(ordered, [](const IConnector* connector) { return CarriesMepSystemId(*connector); });
+        LeaveSystemsOfFormerWires(ordered);
         for (const auto& [systemId, split] : bySystem)
             if (IMepSystem* const system = GetMepSystem(GetOwner(*split.front()).GetDocument(), systemId))
                 SplitSystem(*system, split);

@@ -50,7 +50,7 @@ namespace
         std::string Edit()
         {
             const Vector3d move(130.0 * static_cast<double>(Pick(13)) - 780, 170.0 * static_cast<double>(Pick(13)) - 1020, 0);
-            switch (Pick(14))
+            switch (Pick(16))
             {
             case 10:
                 return Turn();
@@ -73,6 +73,13 @@ namespace
                 });
                 return "a riser joined";
             }
+            case 14:
+            case 15:
+                m_Network.Change([&] {
+                    for (int i = 0; i < 3; ++i)
+                        EditWithin(move);
+                });
+                return "several things at once";
             case 13: {
                 const std::vector<IElement*> wires = GetWires();
                 if (wires.empty())
@@ -301,6 +308,30 @@ namespace
         void AddSystem(IWire& wire)
         {
             IWireAndConduitSystem::Create({m_Network, OrdinaryElement, m_SystemTypeIds[Pick(4) / 3]})->Add(WireNetwork::GetConnector(wire.GetElement()));
+        }
+
+        void EditWithin(const Vector3d& move)
+        {
+            const std::vector<IElement*> wires = GetWires();
+            IElement* const device = PickDevice();
+            if (wires.empty() || Pick(3) == 0)
+            {
+                const auto context = IElementMoveContext::CreateElementMoveContext(m_Network, {device->GetElementId()}, move);
+                device->GetTransformationComponent()->Translate(*context);
+                return;
+            }
+            IWire* const wire = TavoAndZundElementConverter::ToWire(wires[Pick(wires.size())]);
+            const int32_t end = static_cast<int32_t>(Pick(2));
+            IConnector* const connector = wire->GetConnectorManager()->GetConnectorById(end);
+            IConnector* const partner = connector->GetConnectedConnector();
+            if (Pick(5) == 0)
+                m_Network->DeleteElement(wire->GetElementId());
+            else if (Pick(2) == 0)
+                end == 0 ? wire->SetStartPoint(wire->GetStartPoint() + move) : wire->SetEndPoint(wire->GetEndPoint() + move);
+            else if (partner)
+                connector->DisconnectFrom(partner);
+            else
+                connector->ConnectTo(WireNetwork::GetConnector(device));
         }
 
         std::string Turn()
