@@ -11,6 +11,7 @@
 #include "TavoModelInterface/IConduitSizeSettings.h"
 #include "TavoModelInterface/IConduitType.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
@@ -80,12 +81,12 @@ namespace tavo
         }
 
         // One point in each plan from the base to the target.
-        std::vector<Vector3d> GetPointsOfRiser(const WireInput& input, const IModelView& base, const IModelView& target)
+        std::vector<Vector3d> GetPointsOfRiser(const Vector2d& place, const IModelView& base, const IModelView& target)
         {
             const double from = TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(&base);
             const double to = TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(&target);
             std::vector<double> elevations{from, to};
-            for (const IModelView* const view : IModelView::GetAllModelViews(input.Document))
+            for (const IModelView* const view : IModelView::GetAllModelViews(base.GetDocument()))
                 if (ruk::DrelModelViewUtil::IsPlanOrCeilingView(view))
                     if (const double elevation = TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(view);
                         elevation > std::min(from, to) && elevation < std::max(from, to))
@@ -94,7 +95,7 @@ namespace tavo
             std::vector<Vector3d> points;
             for (const double elevation : elevations)
                 if (points.empty() || !MathUtils::IsEqual(points.back().GetZ(), elevation, TavoConstants::TavoLengthTolerance))
-                    points.emplace_back(input.VertexPoints.front().Vec2d(), elevation);
+                    points.emplace_back(place, elevation);
             return points;
         }
 
@@ -134,7 +135,7 @@ namespace tavo
                 return Warn(L"pTargetModelView不是平面视图?");
             if (input.VertexPoints.empty())
                 return Warn(L"wireInput.VertexPoints为空");
-            vertices = GetPointsOfRiser(input, *base, *target);
+            vertices = GetPointsOfRiser(input.VertexPoints.front().Vec2d(), *base, *target);
         }
         else
             vertices = GetPointsInPlan(input);
@@ -224,6 +225,23 @@ namespace tavo
         if (!ruk::DrelModelViewUtil::IsPlanOrCeilingView(view))
             return Warn(L"pModelView不是平面视图?");
         return view;
+    }
+
+    void Wire::FollowPlans()
+    {
+        const IModelView* const base = IsVerticalWire() ? FindModelView(m_ModelViewId) : nullptr;
+        const IModelView* const target = base ? FindModelView(m_TargetModelViewId) : nullptr;
+        const std::vector<Vector3d> points = target ? GetPointsOfRiser({}, *base, *target) : std::vector<Vector3d>();
+        if (points.size() != m_Vertices.size())
+            return;
+        std::vector<Vector3d> vertices = m_Vertices;
+        for (size_t i = 0; i < points.size(); ++i)
+            vertices[i].SetZ(points[i].GetZ());
+        for (const int32_t end : {0, 1})
+            if (const IConnector* const partner = FindPartner(end); partner && TavoAndZundElementConverter::ToMepInstance(partner->GetOwnerElement()))
+                (end == 0 ? vertices.front() : vertices.back()) = end == 0 ? m_Vertices.front() : m_Vertices.back(); // held there
+        if (!std::ranges::equal(vertices, m_Vertices, [](const Vector3d& a, const Vector3d& b) { return Vector3dUtils::IsEqual(a, b, Constants::DOUBLE_EPS); }))
+            WriteVertices(std::move(vertices), Matrix4d());
     }
 
     // --- what the wire is ---

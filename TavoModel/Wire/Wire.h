@@ -81,6 +81,7 @@ namespace tavo
         void ConnectTo(IConnector* startTo, IConnector* endTo) override;
         const IConnector* FindPartner(int32_t end) const; // what the start, 0, or the end, 1, is connected to
         void Follow(int32_t end = -1);                    // puts that end where its partner is; -1: all that lamps, boards and fittings hold
+        void FollowPlans();                               // brings the points of a riser to the heights of its storeys
 
         // --- what the wire is ---
 

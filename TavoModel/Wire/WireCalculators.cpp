@@ -4,6 +4,7 @@
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundModel/Family.h"
+#include "ZundModel/IModelView.h"
 
 using namespace zund;
 
@@ -57,6 +58,10 @@ namespace tavo
         const Wire* const wire = FindWire();
         if (!wire)
             return;
+        if (wire->IsVerticalWire())
+            for (const IModelView* const view : IModelView::GetAllModelViews(GetDocument()))
+                if (const auto* const plane = ObjectCast<IWorkPlane>(GetDocument()->GetElement(view->GetWorkPlaneId())))
+                    ids->push_back(plane->GetWorkPlaneRdId());
         const size_t count = ids->size();
         for (const int32_t end : {0, 1})
             ReportInstance(wire->FindPartner(end), GetDocument(), *ids);
@@ -66,8 +71,11 @@ namespace tavo
 
     void WireVerticesCalculator::Execute()
     {
-        if (Wire* const wire = FindWire())
-            wire->Follow();
+        Wire* const wire = FindWire();
+        if (!wire)
+            return;
+        wire->FollowPlans();
+        wire->Follow();
     }
 
     void WireEndCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const

@@ -288,6 +288,20 @@ TEST(WireTest, RefusesPlansThatAreNone)
     EXPECT_EQ(riser->GetTargetModelViewId(), network.Plans[1]->GetElementId());
 }
 
+TEST(WireTest, ARiserFollowsItsStoreys)
+{
+    WireNetwork network;
+    Wire* const riser = network.AddRiser(0, 2, {500, 500, 0});
+    Wire* const branch = network.AddWire(nullptr, {{500, 500, 3000}, {2000, 500, 3000}}, nullptr);
+    network.Change([&] { branch->ConnectTo(WireNetwork::GetConnector(riser->GetElement(), 2), nullptr); });
+    network.Change([&] {
+        network.Levels[0]->SetElevation(-100);
+        network.Levels[1]->SetElevation(3200);
+    });
+    ExpectVertices(*riser, {{500, 500, -100}, {500, 500, 3200}, {500, 500, 6000}});
+    EXPECT_TRUE(IsNear(branch->GetStartPoint(), {500, 500, 3200}));
+}
+
 TEST(WireTest, CopiesBelongToThePlansOfTheirStorey)
 {
     WireNetwork network;
