@@ -14,7 +14,17 @@ namespace tavo
 {
     namespace
     {
-        const AddedFields s_Version2(InstanceConnector::GetClassId(), 2, {L"Connector2dCoordinate"});
+        // In plans, connectors of earlier documents lie where they lie in the model.
+        void NDBUpgradeInstanceConnectorToVersion2(const ClassId&, NdbClassSchemaChange& change)
+        {
+            change.AddPropertyChange(NdbAddPropertyChange(L"Connector2dCoordinate"));
+            change.AddCustomizedUpgrader([](const NdbObjectMemoryModelGroupNode* oldNode, NdbObjectMemoryModelGroupNode* newNode) {
+                Coordinate3d place;
+                return NdbCustomUpgraderPropertyGetter<Coordinate3d>::GetPropertyValue(oldNode, L"BaseCoordinate", place) &&
+                       NdbCustomUpgraderPropertySetter<Coordinate3d>::SetPropertyValue(newNode, L"Connector2dCoordinate", place);
+            });
+        }
+        const NdbClassSchemaVersion s_Version2(InstanceConnector::GetClassId(), 2, NDBUpgradeInstanceConnectorToVersion2);
         const AddedFields s_Version3(InstanceConnector::GetClassId(), 3, {L"Connector2dCoordinates"});
 
         // An instance is mirrored at the XZ plane of its family, if that has the sign for it. The frame stays right-handed.

@@ -11,6 +11,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/MepElementPositionUtils.h"
 #include "TavoModelInterface/TavoKeys.h"
+#include "ZundDatabase/NdbUpgrade.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -104,6 +105,17 @@ TEST_F(InstanceConnectorTest, HasPlacesOfItsOwnInViews)
     EXPECT_EQ(getX(L"BMVI_Left"), 1);
     connector.SetConnector2dCoordinate(L"BMVI_Back", makeFrame(6));
     EXPECT_EQ(getX(L"BMVI_Back"), 6);
+}
+
+TEST_F(InstanceConnectorTest, OfTheFirstVersionLiesInPlansWhereItLiesInTheModel)
+{
+    const Coordinate3d frame(Vector3d(200, 50, 0), Vector3d::UnitY, Vector3d::UnitZ);
+    NdbObjectMemoryModelGroupNode stored;
+    stored.SetProperty(L"BaseCoordinate", NdbField<Coordinate3d>::Save(frame));
+    const OwnerPtr<NdbObject> loaded = NdbUpgradeManager::GetInstance()->LoadObject(InstanceConnector::GetClassId(), 1, stored);
+    const Coordinate3d inPlan = ObjectCast<InstanceConnector>(loaded.get())->GetConnector2dCoordinate(L"BMVI_BaseLevel");
+    EXPECT_TRUE(IsNear(inPlan.GetOrigin(), frame.GetOrigin()));
+    EXPECT_TRUE(IsNear(inPlan.GetZ(), frame.GetZ()));
 }
 
 TEST_F(InstanceConnectorTest, SeveralWiresMeetAtADeviceButNotAtAWire)
