@@ -1,7 +1,7 @@
 // All that the database knows of elements: finding the one that holds an object, and storing pointers to them.
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundDatabase/NdbDataChange.h"
-#include "ZundModel/IElement.h"
+#include "ZundModel/IDocument.h"
 
 namespace zund
 {
@@ -29,6 +29,11 @@ namespace zund
     {
         if (auto* const element = ObjectCast<IElement>(object.GetTopOwnerObject()))
             element->AnnounceChange();
+    }
+
+    NdbValue NdbField<ElementId>::Save(const ElementId& field)
+    {
+        return NdbValue((DocUtil::IsTransientElementId(field) ? ElementId() : field).GetValue());
     }
 
     NdbValue NdbField<IElement*>::Save(IElement* const& field)

@@ -132,7 +132,8 @@ namespace zund
             else if constexpr (std::is_floating_point_v<T>)
             {
                 const double* const stored = value.As<double>();
-                return stored && (field = static_cast<T>(*stored), true);
+                const int64_t* const whole = value.As<int64_t>(); // as one writes it by hand
+                return (stored || whole) && (field = stored ? static_cast<T>(*stored) : static_cast<T>(*whole), true);
             }
             else
             {
@@ -181,7 +182,7 @@ namespace zund
     struct NdbField<ElementId> : NdbValueField<ElementId>
     {
         static void Visit(ElementId& field, NdbFieldVisitor& visitor) { visitor.VisitElementId(field); }
-        static NdbValue Save(const ElementId& field) { return NdbValue(field.GetValue()); }
+        static NdbValue Save(const ElementId& field); // invalid for an element that isn't saved itself
         static bool Load(ElementId& field, const NdbValue& value);
     };
 

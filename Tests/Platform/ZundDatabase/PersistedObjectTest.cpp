@@ -128,7 +128,7 @@ TEST(PersistedObject, LoadingForgivesWhatItCantUse)
 {
     auto node = std::make_shared<NdbObjectMemoryModelGroupNode>();
     node->Class = Plant::GetClassId();
-    node->SetProperty(L"Flow", 3); // an integer: not a double
+    node->SetProperty(L"Flow", L"3");
     node->SetProperty(L"Byte", 256);
     node->SetProperty(L"Gone", L"of a class that had it once");
     node->SetProperty(L"Count", 4);

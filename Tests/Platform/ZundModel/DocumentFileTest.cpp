@@ -180,7 +180,7 @@ TEST_F(DocumentFileTest, OpensThroughAllVersionsOfAClass)
     NdbUpgradeManager::GetInstance()->InsertClassSchemaChange(NoteElement::GetClassId(), customised);
     NdbUpgradeManager::GetInstance()->InsertClassSchemaChange(NoteElement::GetClassId(), renamed);
 
-    Write("old", MakeOldDocument(1, R"({"Class":"Note","ElementId":7,"Width":2.5,"Code":12})"
+    Write("old", MakeOldDocument(1, R"({"Class":"Note","ElementId":7,"Width":32,"Code":12})"
                                     "\n"
                                     R"({"Elements":2})"
                                     "\n"));
@@ -188,7 +188,7 @@ TEST_F(DocumentFileTest, OpensThroughAllVersionsOfAClass)
     ASSERT_TRUE(document) << GetError();
     auto* const note = ObjectCast<NoteElement>(document->GetElement(ElementId(7)));
     ASSERT_TRUE(note);
-    EXPECT_EQ(note->GetSize(), 2.5);
+    EXPECT_EQ(note->GetSize(), 32);
     EXPECT_EQ(note->GetText(), L"code 12");
 }
 
@@ -353,6 +353,7 @@ TEST_F(DocumentFileTest, AFailedSaveLeavesTheOldFile)
     EXPECT_TRUE(Save(document, "a"));
     EXPECT_FALSE(std::filesystem::exists(GetPath("a.0.tmp")));
     EXPECT_EQ(std::filesystem::status(GetPath("a")).permissions(), std::filesystem::perms(0660));
+    EXPECT_TRUE(Save(document, std::string(255, 'a'))) << GetError();
 
     std::filesystem::permissions(m_Folder, std::filesystem::perms(0777));
     std::filesystem::permissions(GetPath("a"), std::filesystem::perms(0444));

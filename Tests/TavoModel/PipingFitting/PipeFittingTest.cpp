@@ -228,6 +228,17 @@ TEST_F(JoinedPipesTest, FittingsFollowEveryEditAndUndoTakesItBack)
     }
 }
 
+TEST_F(JoinedPipesTest, AnEndThatIsJoinedToAPreviewIsFreeOnceTheDocumentIsOpened)
+{
+    const Pipe* const pipe = m_Network.AddPipe({0, 9000, 0}, {3000, 9000, 0});
+    PipeInput preview = m_Network.MakeInput({3000, 9000, 0}, {6000, 9000, 0});
+    preview.CreationOptions = TransientElement;
+    m_Network.Change([&] { EXPECT_TRUE(GetConnector(IPipe::Create(preview), 0)->ConnectTo(GetConnector(m_Network.GetPipe(pipe->GetElementId()), 1))); });
+    EXPECT_TRUE(ConnectorUtils::HasConnectedConnector(pipe->GetOwnerElement()));
+    const ProjectDocument opened(ProjectDocument::SaveAndOpen(m_Network));
+    EXPECT_FALSE(ConnectorUtils::HasConnectedConnector(opened->GetElement(pipe->GetElementId())));
+}
+
 TEST_F(JoinedPipesTest, AFittingThatIsTurnedByItselfComesBackToWhatItJoins)
 {
     // Two elbows without a pipe between them.
@@ -300,9 +311,7 @@ TEST_F(PipeFittingTest, AFittingTakesTheSizeOfThePipesThatAreLeft)
 
 TEST_F(JoinedPipesTest, ASavedNetworkOpensAsItWasAndGoesOnFollowing)
 {
-    const std::string path = testing::TempDir() + "JoinedPipes.zund";
-    ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(m_Network, FromUtf8(path)));
-    const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(FromUtf8(path), false));
+    const ProjectDocument opened(ProjectDocument::SaveAndOpen(m_Network));
     EXPECT_EQ(sample::DescribeNetwork(*opened), sample::DescribeNetwork(*m_Network));
 
     const auto transaction = IUserTransaction::Create(opened, L"Move", false);
