@@ -42,6 +42,12 @@ namespace zund
             return copy;
         }
 
+        // Upgrades of documents add parameters that have none until the family or the user gives them one.
+        bool HasValue(const IParameter& parameter)
+        {
+            return parameter.GetParameterValueStorage() != nullptr;
+        }
+
         // The element's family parameters become those of the family but for what it has on its own; values that it has already stay.
         void GiveParameters(const IElement& element, const Parameters& ofFamily)
         {
@@ -49,10 +55,12 @@ namespace zund
             const Parameters& present = parameters->GetFamilyParameters();
             auto wanted = std::views::filter(ofFamily, [&](const OwnerPtr<IParameter>& parameter) {
                 const UniIdentity uid = parameter->GetParameterDefinitionUid(); // invalid in damaged documents
-                return uid.IsValid() && !parameters->HasEmbeddedParameter(uid);
+                const IParameter* const own = parameters->GetEmbeddedParameter(uid);
+                return uid.IsValid() && (!own || (!HasValue(*own) && HasValue(*parameter)));
             });
             const bool areSameButForValues = std::ranges::equal(present, wanted, [](const auto& a, const auto& b) {
-                return a->GetParameterDefinitionUid() == b->GetParameterDefinitionUid() && a->GetParameterType() == b->GetParameterType();
+                return a->GetParameterDefinitionUid() == b->GetParameterDefinitionUid() && a->GetParameterType() == b->GetParameterType() &&
+                       (HasValue(*a) || !HasValue(*b));
             });
             if (areSameButForValues)
                 return;
@@ -61,8 +69,9 @@ namespace zund
             {
                 given.push_back(CopyFor(element.GetDocument(), *parameter));
                 const auto kept = std::ranges::find(present, parameter->GetParameterDefinitionUid(), &IParameter::GetParameterDefinitionUid);
-                if (kept != present.end())
+                if (kept != present.end() && HasValue(**kept))
                     given.back()->SetValueOf(**kept);
+                parameters->DeleteEmbeddedParameter(IParameterDefinitionLibrary::GetIdOfUid(parameter->GetParameterDefinitionUid()));
             }
             parameters->SetFamilyParameters(std::move(given));
         }

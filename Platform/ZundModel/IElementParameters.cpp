@@ -195,9 +195,9 @@ namespace zund
         return true;
     }
 
-    bool IElementParameters::HasEmbeddedParameter(const UniIdentity& definitionUid) const
+    const IParameter* IElementParameters::GetEmbeddedParameter(const UniIdentity& definitionUid) const
     {
-        return FindParameter(m_EmbeddedParameters, definitionUid) != nullptr;
+        return FindParameter(m_EmbeddedParameters, definitionUid);
     }
 
     OwnerPtr<IElementParametersCustomizer> IElementParameters::SetElementParametersCustomizer(OwnerPtr<IElementParametersCustomizer> customizer)

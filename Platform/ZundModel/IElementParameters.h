@@ -54,7 +54,7 @@ namespace zund
         bool SetParameter(const IParameter* parameter, std::wstring* error = nullptr);
         bool AddEmbeddedParameter(const IParameter* parameter, bool flag);
         bool DeleteEmbeddedParameter(int definitionId);
-        bool HasEmbeddedParameter(const UniIdentity& definitionUid) const;
+        const IParameter* GetEmbeddedParameter(const UniIdentity& definitionUid) const; // null when there is none
         OwnerPtr<IElementParametersCustomizer> SetElementParametersCustomizer(OwnerPtr<IElementParametersCustomizer> customizer); // hands back the replaced one
         IElementParametersCustomizer* GetElementParametersCustomizer() const { return m_Customizer.get(); }
         void SetParameterGroupOverride(OwnerPtr<IElementParameterGroupOverride> groupOverride);

@@ -78,9 +78,14 @@ namespace tavo
             return IParameter::CreateParameter(holder.GetDocument(), definition->GetStorageType(), making.Attributes, definition->GetUid(), making.ProcessType);
         }
 
+        // Without a value: a family that is loaded anew may have one.
         void AddParameter(const ParameterHolder& holder, const IParameterDefinition* definition, const Making& making)
         {
-            if (!holder.Find(definition) && !holder.Add(*MakeParameter(holder, definition, making)))
+            if (holder.Find(definition))
+                return;
+            const OwnerPtr<IParameter> parameter = MakeParameter(holder, definition, making);
+            parameter->SetParameterValueStorage(nullptr);
+            if (!holder.Add(*parameter))
                 Warn(L"Add embedded parameter failed");
         }
 

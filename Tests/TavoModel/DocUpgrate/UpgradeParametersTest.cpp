@@ -371,3 +371,21 @@ TEST_F(UpgradeParametersTest, TypesAndDevicesHaveTheParametersOfTheirCategory)
     EXPECT_EQ(GetValue(accessories[0], GetParamDef_WaterPipeAttachmentTypeParameter()), 18);
     EXPECT_EQ(GetValue(accessories[1], GetParamDef_WaterPipeAttachmentTypeParameter()), 36);
 }
+
+TEST_F(UpgradeParametersTest, AFamilyThatIsLoadedAnewGivesTheValuesThatTypesLack)
+{
+    const IElement* const type = AddDevice(Categories::BICU_PLUMBING_PUMP).first;
+    OpenAsOld();
+    EXPECT_EQ(GetValue(type, GetParamDef_PowerParameter()), 0);
+    FamilyDefinition today;
+    today.Name = L"Pump";
+    today.TypeParameters.push_back(
+        IParameter::CreateParameter(nullptr, ParameterStorageType::Double, {}, GetParamDef_PowerParameter()->GetUid(), ParameterProcessType::Type4));
+    today.TypeParameters.back()->SetValueAsDouble(5.5);
+    FamilyLibrary::Register(L"Pump", std::move(today));
+    const auto transaction = IUserTransaction::Create(*m_Opened, L"Reload", false);
+    std::wstring error;
+    EXPECT_TRUE(FamilyUtils::ReloadFamily(*m_Opened, {L"Pump", -1, -1, {}}, error, nullptr));
+    transaction->Commit();
+    EXPECT_EQ(GetValue(type, GetParamDef_PowerParameter()), 5.5);
+}
