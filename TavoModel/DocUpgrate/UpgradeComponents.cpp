@@ -6,6 +6,7 @@
 #include "TavoModel/MepAnnotationText/TavoAnnotationRichTextBehavior.h"
 #include "TavoModel/PipingFitting/MepFittingTypeObject.h"
 #include "TavoModel/ProvisionOpening/MepProvisionOpeningNew.h"
+#include "TavoModel/ProvisionOpening/MepProvisionOpening_Deprecated.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -48,9 +49,15 @@ namespace tavo
             return types;
         }
 
+        // They were devices before, and lose what only devices have.
         void UpgradeOpening(IInstance& instance)
         {
             instance.GetBasicInformation()->SetImplementationUid(IMepProvisionOpeningNew::GetImplementationUid());
+            instance.GetElementParameters()->SetElementParametersCustomizer(nullptr);
+            instance.GetElementParameters()->SetParameterGroupOverride(nullptr);
+            instance.SetInstanceUpdateCustomProcessor(nullptr);
+            instance.SetElementTransformationComponent(std::make_unique<InstanceTransformationComponent>());
+            instance.SetElementPositionPoints(nullptr);
             auto opening = std::make_unique<MepProvisionOpeningNew>();
             opening->SetOwnerElement(&instance);
             instance.GetExternalDataComponent()->SetExternalData(TavoExternalDataKey::MepInstance, std::move(opening));
@@ -92,6 +99,8 @@ namespace tavo
                 auto* const instance = ObjectCast<IInstance>(element);
                 if (instance && !Converter::ToProvisionOpeningNew(element))
                     UpgradeOpening(*instance);
+                else if (ObjectCast<MepProvisionOpening_Deprecated>(Converter::ToMepGenericElement(element)))
+                    element->SetElementRegenerationComponent(std::make_unique<ProvisionOpeningRegeneration>());
                 else if (type && !Converter::ToProvisionOpeningTypeNew(element) && !IMepProvisionOpeningTypeNew::Create(type))
                     Warn(L"pMepProvisionOpeningTypeNew为空");
             }

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "TavoModel/ElementPosition/PlaceInputs.h"
 #include "TavoModel/MepElement/CreationGuard.h"
+#include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModelInterface/CreationInputs.h"
 #include "TavoModelInterface/MepElementPositionUtils.h"
+#include "TavoModelInterface/TavoCalculatorBase.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/IGenericElement.h"
@@ -15,6 +18,7 @@ using namespace zund;
 namespace tavo
 {
     ZUND_REGISTER_CLASS(MepProvisionOpening_Deprecated)
+    ZUND_REGISTER_CLASS(ProvisionOpeningRegeneration)
 
     namespace
     {
@@ -42,6 +46,23 @@ namespace tavo
                 edge->SetIsEdgeSnappable(false);
             }
         }
+
+        class ProvisionOpeningGRepCalculator final : public TavoCalculatorBase
+        {
+        public:
+            using TavoCalculatorBase::TavoCalculatorBase;
+            void ReportInputDataIds(std::vector<RegenDataId>* ids) const override
+            {
+                if (const IElement* const element = GetTarget())
+                    ReportPlace(*element, ids);
+            }
+            void Execute() override
+            {
+                if (auto* const opening = FindObjectOn<MepProvisionOpening_Deprecated>(GetTarget()))
+                    opening->RegenGRep();
+            }
+            std::wstring GetCalculatorName() const override { return L"ProvisionOpeningGRepCalculator"; }
+        };
     } // namespace
 
     MepProvisionOpening_Deprecated* MepProvisionOpening_Deprecated::Create(const MepProvisionOpeningInput& input)
@@ -67,6 +88,7 @@ namespace tavo
         pElement->GetElementStatus()->SetStatusFlag(input.StatusFlag);
         if (!MepElementPositionUtils::CreatePoint3dOnPositionSingleAssociatedPlanePosition(pElement, input.AssociatedPlaneId, input.Offset, input.Position))
             return Warn(L"创建pProvisionOpening失败");
+        pElement->SetElementRegenerationComponent(std::make_unique<ProvisionOpeningRegeneration>());
         opening->RegenGRep();
         opening->Regenerate();
         guard.Complete();
@@ -136,5 +158,11 @@ namespace tavo
         if (const IGraphicsStyleManager* const styles = GetDocument()->GetGraphicsStyleManager())
             shape->SetGraphicsStyleId(styles->GetGraphicsStyleIdByCategoryUid(GetCategoryUid()));
         m_OwnerElement->GetElementModelShape()->SetGraphicsElementShape(std::move(shape));
+    }
+
+    void ProvisionOpeningRegeneration::GetCalculators(ICalculatorCollection* calculators) const
+    {
+        const RegenDataId output = m_pOwnerElement->GetElementModelShape()->GetGraphicsShapeRdId();
+        calculators->AddCalculator(std::make_unique<ProvisionOpeningGRepCalculator>(m_pOwnerElement->GetDocument(), output), false);
     }
 } // namespace tavo

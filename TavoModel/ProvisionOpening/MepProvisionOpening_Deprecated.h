@@ -1,6 +1,7 @@
-// An opening of old documents: an element of its own, drawn once, when it is created.
+// An opening of old documents: an element of its own, drawn when it is created and whenever it is elsewhere.
 #pragma once
 
+#include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModel/ProvisionOpening/ProvisionOpeningObject.h"
 #include "ZundGeometry/Body.h"
 
@@ -30,10 +31,22 @@ namespace tavo
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>& deletedIds) override;
         void ReportParents(zund::IElementParentReporter& reporter) const override;
         bool LastHostQuery() const override { return false; }
+        void RegenGRep();
 
     private:
-        void RegenGRep();
         zund::OwnerPtr<zund::IBody> CreateVoid(const zund::Coordinate3d& section) const;
         zund::OwnerPtr<zund::IBody> CreateCasing(const zund::Coordinate3d& section) const;
+    };
+
+    class ProvisionOpeningRegeneration final : public zund::NdbObjectSchematic, public zund::IElementRegenerationComponent
+    {
+        ZUND_PERSISTED(tavo::ProvisionOpeningRegeneration, zund::NdbObjectSchematic, "3D0B7E52 - 96C1 - 4F8A - B2E7 - 51A8C4D96F03",
+                       zund::IElementRegenerationComponent)
+        TAVO_UNSTORED_OWNER
+
+    public:
+        bool CanHaveRegenData() const override { return true; }
+        bool CanHaveCalculators() const override { return true; }
+        void GetCalculators(zund::ICalculatorCollection* calculators) const override;
     };
 } // namespace tavo

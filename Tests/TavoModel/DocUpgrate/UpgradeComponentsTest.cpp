@@ -64,26 +64,20 @@ TEST(UpgradeComponents, OpeningsAreOfTodaysKind)
     sample::PipeDocument document;
     host::HangerTypes types;
     IMepProvisionOpeningNew* present = nullptr;
-    IMepProvisionOpeningNew* old = nullptr;
+    ElementId oldId;
     document.Change([&] {
         types = host::LoadHangerFamilies(document);
-        const auto add = [&](const ElementId& typeId, const UniIdentity& category) {
-            MepInstanceInput input;
-            input.Document = document;
-            input.InstanceTypeId = typeId;
-            input.AssociatedPlaneId = document.LevelId;
-            input.CategoryUid = category;
-            IMepProvisionOpeningNew* const opening = IMepProvisionOpeningNew::Create(input);
-            opening->SetHeight(300);
-            return opening;
-        };
-        present = add(types.Void, Categories::BICU_PROVISION_VOID_OPENING);
-        old = add(types.Casing, Categories::BICU_PROVISION_CASING_OPENING);
+        MepInstanceInput input;
+        input.Document = document;
+        input.InstanceTypeId = types.Void;
+        input.AssociatedPlaneId = document.LevelId;
+        input.CategoryUid = Categories::BICU_PROVISION_VOID_OPENING;
+        present = IMepProvisionOpeningNew::Create(input);
+        present->SetHeight(300);
+        oldId = host::PlaceDevice(document, types.Casing, document.LevelId, {});
     });
     const ElementId presentId = present->GetElementId();
-    const ElementId oldId = old->GetElementId();
     document.Change([&] {
-        document->GetElement(oldId)->GetExternalDataComponent()->RemoveExternalData(TavoExternalDataKey::MepInstance);
         document->GetElement(types.Casing)->GetExternalDataComponent()->RemoveExternalData(TavoExternalDataKey::MepInstanceType);
     });
 
@@ -92,6 +86,9 @@ TEST(UpgradeComponents, OpeningsAreOfTodaysKind)
     ASSERT_TRUE(upgraded);
     EXPECT_EQ(upgraded->GetHeight(), 100);
     EXPECT_TRUE(upgraded->GetMepInstanceType());
+    DebugMessageMgr::GetDebugMessageMgr()->ClearDebugWarns();
+    EXPECT_FALSE(opened->GetElement(oldId)->GetElementParameters()->GetAllParameters().empty());
+    EXPECT_TRUE(DebugMessageMgr::GetDebugMessageMgr()->GetDebugWarns().empty());
     EXPECT_EQ(Converter::ToProvisionOpeningNew(opened->GetElement(presentId))->GetHeight(), 300);
 }
 

@@ -4,6 +4,7 @@
 #include "Host/HangerFamilies.h"
 #include "Support/Near.h"
 #include "Support/PipeDocument.h"
+#include "TavoModel/DocUpgrate/DocUpgrade.h"
 #include "TavoModelInterface/IMepProvisionOpening.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -197,6 +198,17 @@ TEST_F(ProvisionOpeningTest, OneOfItsOwnIsDrawnLongerThanItIs)
         EXPECT_NEAR(body->GetBody()->GetVolume(), volume, volume * 1e-6);
         EXPECT_EQ(body->GetEdge(0)->GetDisplayState(), section == SectionType::Round ? GraphicsDisplayState::Hidden : GraphicsDisplayState::Normal);
     }
+}
+
+TEST_F(ProvisionOpeningTest, OneOfItsOwnIsDrawnWhereItIs)
+{
+    const ElementId id = AddLegacyOpening(MakeLegacyInput(Categories::BICU_PROVISION_VOID_OPENING, SectionType::Round));
+    Change([&] { (*this)->GetElement(id)->SetElementRegenerationComponent(nullptr); }); // which earlier versions didn't know
+    Change([&] { DocUpgradeProvisionOpenings(**this); });
+    Change([&] { ruk::LevelUtils::GetLevelById(*this, LevelId)->SetElevation(500); });
+    EXPECT_TRUE(IsNear(GetBox(id).GetMinPoint(), {-20, -50, 450}));
+    Change([&] { Get<IMepProvisionOpening_Deprecated>(*this, id)->SetPositionPoint({1000, 0, 800}); });
+    EXPECT_TRUE(IsNear(GetBox(id).GetMinPoint(), {980, -50, 750}));
 }
 
 TEST_F(ProvisionOpeningTest, ARefusedOneLeavesNothingBehind)
