@@ -129,11 +129,15 @@ namespace tavo
         // Transitions turn with the fitting that they are joined to, and the curve behind them ends where they do then.
         void TurnTransitions(const Partners& partners)
         {
+            std::set<const IConnector*> passed;
             for (const IConnector* partner : partners)
                 while (partner && !ConnectorUtils::IsLinked(*partner) && FittingPartTypeUtils::IsTransitionFitting(ConnectorUtils::GetFitting(partner)))
                 {
+                    const IConnector* const joined = partner->GetConnectedConnector();
+                    if (!joined || !passed.insert(partner).second)
+                        break;
                     const FittingJoint own = FittingJoint::Of(*partner);
-                    const FittingJoint target = FittingJoint::To(*partner->GetConnectedConnector());
+                    const FittingJoint target = FittingJoint::To(*joined);
                     if (Vector3dUtils::GetAngle(own.Away, target.Away) <= FittingGeometry::LeastTurn)
                         break;
                     auto& transition = const_cast<IMepFitting&>(*ConnectorUtils::GetFitting(partner));

@@ -105,8 +105,7 @@ namespace zund
                 for (const PlanCurve& curve : loop)
                 {
                     const OwnerPtr<ICurve3d> placed = MakeCurve3d(curve, solid.Frames.front());
-                    placed->Transform(body.GetPlacement());
-                    OwnerPtr<ICurve2d> projected = placed->ToCurve2d(frame);
+                    OwnerPtr<ICurve2d> projected = placed && placed->Transform(body.GetPlacement()) ? placed->ToCurve2d(frame) : nullptr;
                     if (!projected)
                         return nullptr;
                     seen->AddCurve(std::move(projected));

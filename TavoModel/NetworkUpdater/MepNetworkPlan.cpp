@@ -91,7 +91,8 @@ namespace tavo
             curveIds.insert(edge->GetCurveId());
         for (const IConnector* const connector : GetTapped(document, std::move(curveIds)))
         {
-            const IElement* const terminal = connector->GetConnectedElement();
+            const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument);
+            const IElement* const terminal = partner ? partner->GetOwnerElement() : nullptr;
             const Vector3d place = graph.GetConnectorOrigin(*connector);
             const MepNetworkEdge* const edge = terminal && ConnectorUtils::IsAirTerminalOnDuct(*terminal)
                                                    ? FindNewMain(graph, *Converter::ToMepCurve(connector->GetOwnerElement()), place)
@@ -100,7 +101,7 @@ namespace tavo
                 continue;
             FittingJoint duct = GetJoint(document, *edge, *edge->GetStartVertex());
             duct.Point = edge->GetStartPoint();
-            const Vector3d inwards = connector->GetConnectedConnector()->GetCoordinate().GetZ();
+            const Vector3d inwards = partner->GetCoordinate().GetZ();
             const double growth = GetReach(duct, inwards) - GetReach(FittingJoint::To(*connector), inwards);
             const Vector3d move = place - connector->GetCoordinate().GetOrigin() + DeviceWithinRun::GetMoveOntoAxis(place, duct) - inwards * growth;
             if (!move.IsZero(Constants::DOUBLE_EPS))

@@ -92,6 +92,7 @@ namespace tavo
         StraightRun GetStraightRun(const MepNetworkGraph& graph, MepNetworkEdge& base)
         {
             StraightRun run{{&base}, {}, GetFormerDirection(base)};
+            std::unordered_set<const MepNetworkEdge*> passed{&base};
             for (const bool isForward : {false, true})
             {
                 MepNetworkEdge* edge = &base;
@@ -101,7 +102,7 @@ namespace tavo
                     Stop& stop = run.Stops.emplace_back(Stop{{vertex, vertex}, {}, GetExtent(graph, *vertex, run.Direction), false});
                     edge = PassThrough(graph, *edge, vertex, stop.OwnerIds);
                     stop.Vertices[isForward ? 1 : 0] = vertex;
-                    if (!edge)
+                    if (!edge || !passed.insert(edge).second) // damaged documents can lead back
                         break;
                     run.Edges.push_back(edge);
                     vertex = edge->GetOtherVertex(vertex);

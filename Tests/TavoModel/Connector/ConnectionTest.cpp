@@ -99,9 +99,7 @@ TEST_F(Connection, HoldsThroughMovingUndoSavingAndCopying)
     EXPECT_TRUE(GetJoints(*m_Document).empty());
     UndoRedoUtils::Undo(m_Document);
 
-    const std::string path = testing::TempDir() + "Connection.model";
-    ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(m_Document, std::wstring(path.begin(), path.end())));
-    const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(std::wstring(path.begin(), path.end()), false));
+    const ProjectDocument opened(ProjectDocument::SaveAndOpen(m_Document));
     EXPECT_EQ(GetJoints(*opened), joined);
 
     const auto copies = ICopyOperator::Get()->CopyElements(m_Document, {first->GetElementId(), second->GetElementId()});
@@ -189,9 +187,7 @@ TEST_F(Connection, IsNoneWithTheSameIdsInAnotherDocument)
     SmallCurve* const first = AddCurve(0, 1000);
     SmallCurve* const second = AddCurve(1000, 2000);
     GetEnd(first, 1)->ConnectTo(GetEnd(second, 0));
-    const std::string path = testing::TempDir() + "SameIds.model";
-    ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(m_Document, std::wstring(path.begin(), path.end())));
-    const ProjectDocument twin(ProjectDocument::GetManager().OpenDocument(std::wstring(path.begin(), path.end()), false));
+    const ProjectDocument twin(ProjectDocument::SaveAndOpen(m_Document));
     EXPECT_FALSE(GetEnd(first, 1)->IsConnectedTo(GetEnd(SmallCurve::Get(twin, second->GetElementId()), 0)));
 }
 

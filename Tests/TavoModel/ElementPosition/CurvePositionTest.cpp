@@ -196,10 +196,7 @@ TEST_F(CurvePosition, SurvivesUndoCopyingSavingAndOpening)
     EXPECT_TRUE(IsNear(GetPoint(copy, 1), Vector3d(2000, 700, 3500)));
     EXPECT_TRUE(IsNear(GetPoint(pipe, 1), Vector3d(2000, 0, 3500)));
 
-    const std::string path = testing::TempDir() + "CurvePosition.model";
-    ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(m_Document, std::wstring(path.begin(), path.end())))
-        << testing::PrintToString(ProjectDocument::GetManager().GetLastError());
-    const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(std::wstring(path.begin(), path.end()), false));
+    const ProjectDocument opened(ProjectDocument::SaveAndOpen(m_Document));
     ruk::LevelUtils::GetLevelById(opened, m_pLevel->GetElementId())->SetElevation(4000);
     EXPECT_TRUE(IsNear(GetPoint(opened->GetElement(pipe->GetElementId()), 1), Vector3d(2000, 0, 4500)));
 }

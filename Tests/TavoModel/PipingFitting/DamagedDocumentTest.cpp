@@ -87,7 +87,7 @@ namespace
 
 TEST(DamagedDocument, OpensWithoutWhatItLostOrIsRefused)
 {
-    const std::wstring path = FromUtf8(testing::TempDir() + "damaged.zund");
+    const std::wstring path = FromUtf8(testing::TempDir() + "damaged" + std::to_string(getpid()));
     std::vector<json> lines = MakeDocument(path);
     std::map<std::string, json*> properties;
     for (size_t i = 1; i + 1 < lines.size(); ++i)

@@ -288,7 +288,6 @@ void RandomNetworkTest::EditAndCheck()
 {
     RandomNetwork<Curve> network(GetParam());
     IDocument* const document = network.GetDocument();
-    const std::wstring path = FromUtf8(testing::TempDir() + "RandomNetwork" + std::to_string(GetParam()) + ".zund");
     std::string history;
     ASSERT_EQ(sample::DescribeBadJoints(*document), "");
     for (int step = 0; step < 40; ++step)
@@ -310,8 +309,7 @@ void RandomNetworkTest::EditAndCheck()
         }
         if (step % 8 != 7) // it takes longer than all the rest
             continue;
-        ASSERT_TRUE(ProjectDocument::GetManager().SaveDocument(document, path));
-        const ProjectDocument opened(ProjectDocument::GetManager().OpenDocument(path, false));
+        const ProjectDocument opened(ProjectDocument::SaveAndOpen(document));
         ASSERT_EQ(sample::DescribeNetwork(*opened), after) << history;
     }
 }
