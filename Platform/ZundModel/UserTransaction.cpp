@@ -121,6 +121,7 @@ namespace zund
         for (ElementsChangeObserver* const observer : state.Observers)
             observer->OnTransactionStarted();
         state.TellRegenerator([&](IRegenerator& regenerator) {
+            regenerator.OnTransactionStarted();
             state.MarksBefore = regenerator.GetMarks();
             state.MarksBefore.insert(state.MarksBefore.end(), regenerator.GetPlatformMarks().begin(), regenerator.GetPlatformMarks().end());
         });

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <iterator>
+#include <unordered_set>
 
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepDevice.h"
@@ -133,8 +134,13 @@ namespace tavo
         if (!boxes.Stamp || boxes.Stamp != system.GetElementIdsStamp())
         {
             const std::set<ElementId>& members = system.GetElementIds();
-            boxes = {system.GetElementIdsStamp(), {members.begin(), members.end()}, std::vector<Box3d>(members.size()), 0};
-            std::ranges::transform(boxes.Members, std::back_inserter(boxes.Tree), [&](const ElementId& id) { return Measure(id); });
+            const Boxes former = std::exchange(boxes, {system.GetElementIdsStamp(), {members.begin(), members.end()}, std::vector<Box3d>(members.size()), 0});
+            const std::unordered_set<ElementId> changed(m_Changes.begin() + former.SeenChanges, m_Changes.end());
+            std::ranges::transform(boxes.Members, std::back_inserter(boxes.Tree), [&](const ElementId& id) {
+                const auto known = std::ranges::lower_bound(former.Members, id);
+                const bool isKnown = known != former.Members.end() && *known == id && !changed.contains(id);
+                return isKnown ? former.Tree[former.Members.size() + (known - former.Members.begin())] : Measure(id);
+            });
             for (size_t node = members.size(); node-- > 1;)
                 merge(node);
         }
