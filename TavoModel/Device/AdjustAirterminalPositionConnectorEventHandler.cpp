@@ -47,6 +47,14 @@ namespace tavo
             TavoElementUtils::GetChangedElementIdsInCurrentUserTransaction(element.GetDocument(), nullptr, &deletedIds, nullptr);
             return std::ranges::find(deletedIds, element.GetElementId()) != deletedIds.end();
         }
+
+        // None where the level was deleted or goes, too: the terminal would drop by its height.
+        ElementId GetRemainingPlaneId(const IElement& terminal)
+        {
+            const ElementId id = IElementPosition::GetAssociatedPlaneId(&terminal);
+            const IElement* const plane = std::as_const(*terminal.GetDocument()).GetElement(id);
+            return plane && !IsBeingDeleted(*plane) ? id : ElementId();
+        }
     } // namespace
 
     void PutAirTerminalOnDuct(IElement& terminal, const ElementId& planeId, const Coordinate3d& place)
@@ -97,7 +105,7 @@ namespace tavo
         if (worldCoordinates.empty())
             return void(Warn(L"worldCoordinates为空"));
         const auto put = isConnected ? PutAirTerminalOnDuct : PutAirTerminalAtPoint;
-        put(*terminal, IElementPosition::GetAssociatedPlaneId(terminal), worldCoordinates.front());
+        put(*terminal, GetRemainingPlaneId(*terminal), worldCoordinates.front());
     }
 
     AdjustAirterminalPositionPostCopyEventHandler* AdjustAirterminalPositionPostCopyEventHandler::Get()

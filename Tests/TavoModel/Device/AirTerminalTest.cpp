@@ -107,3 +107,28 @@ TEST_F(AirTerminal, IsMirroredWithTheDuctsThatCarryIt)
         EXPECT_TRUE(IsNear(next->GetEndPoint(), end));
     }
 }
+
+TEST_F(AirTerminal, StaysWhenItsDuctAndItsLevelAreDeleted)
+{
+    for (const bool isTogether : {true, false})
+    {
+        ElementId levelId;
+        DuctInput input = m_Document.MakeRectangular({0, 0, 3000}, {5000, 0, 3000}, 300, 200);
+        m_Document.Change([&] { input.LevelId = levelId = ruk::ILevel::Create(m_Document, L"2F", 3000)->GetElementId(); });
+        Duct* const duct = m_Document.AddDuct(input);
+        IMepDevice* terminal = nullptr;
+        m_Document.Change([&] {
+            const ElementId typeId = m_pBelow->GetElement()->GetBasicInformation()->GetTypeId();
+            terminal = TavoAndZundElementConverter::ToMepDevice(m_Document->GetElement(host::PlaceDevice(m_Document, typeId, levelId, {2000, 0, 2900})));
+        });
+        m_Document.Change([&] { GetConnector(terminal, 0)->ConnectTo(duct->AddCurveConnector({2000, 0, 3000})); });
+        const ElementId ductId = duct->GetElementId();
+        m_Document.Change([&] {
+            isTogether ? m_Document->DeleteElements({ductId, levelId}) : m_Document->DeleteElement(levelId) && m_Document->DeleteElement(ductId);
+        });
+        EXPECT_TRUE(IsNear(GetPlace(*terminal), {2000, 0, 2900})) << isTogether;
+        UndoRedoUtils::Undo(m_Document);
+        EXPECT_TRUE(GetConnector(terminal, 0)->IsConnected());
+        EXPECT_TRUE(IsNear(GetPlace(*terminal), {2000, 0, 2900})) << isTogether;
+    }
+}
