@@ -148,6 +148,7 @@ namespace zund
         AnnounceChange();
         m_KeptPlaneId = planeId;
         m_KeptFrame = frame;
+        Mark(GetAssociatedPlaneRdId()); // the plane may have moved before, and can't report it any more
     }
 
     void IElementPosition::SetOwnerOfParts(IElement* element)

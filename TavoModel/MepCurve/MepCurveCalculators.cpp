@@ -136,6 +136,7 @@ namespace tavo
         const IElementPosition* const position = GetTarget()->GetElementPosition();
         if (!position)
             return void(Warn(L"pElementPosition为空"));
+        ids->push_back(position->GetAssociatedPlaneRdId());
         ReportPlane(GetDocument()->GetElement(position->GetPlaneElementId()), ids);
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*this).GetTarget()))
             if (const IElement* const connected = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedElement() : nullptr)

@@ -1,6 +1,7 @@
 #include "TavoModel/NetworkUpdater/MepNetworkUpdater.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "TavoModel/Connector/Connector.h"
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
@@ -12,6 +13,7 @@
 #include "TavoModelInterface/DeviceUtils.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
 #include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/NetworkUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -63,6 +65,31 @@ namespace tavo
         {
             return connector.GetConnectorDomain() != ConnectorDomain::Electrical && // these may lie apart
                    !Vector3dUtils::IsEqual(connector.GetCoordinate().GetOrigin(), partner.GetCoordinate().GetOrigin(), TavoConstants::TavoAngleRadianTolerance);
+        }
+
+        // Whether the element stays at its height above the floor when a level moves: curves that lie, devices, and fittings that are joined to such.
+        // Risers and the fittings at their ends give way.
+        bool HoldsHeight(const IElement& element, bool isAcrossGaps)
+        {
+            std::vector<const IElement*> elements{&element};
+            for (size_t i = 0; i < elements.size(); ++i)
+            {
+                if (const IMepCurve* const curve = Converter::ToMepCurve(elements[i]))
+                {
+                    const Vector3d way = curve->GetEndPoint() - curve->GetStartPoint();
+                    if (std::hypot(way.GetX(), way.GetY()) > std::abs(way.GetZ()))
+                        return true;
+                    continue;
+                }
+                if (IsFreeDevice(elements[i]))
+                    return true;
+                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(elements[i]))
+                    if (const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument);
+                        partner && (isAcrossGaps || !IsApart(*connector, *partner)) &&
+                        std::ranges::find(elements, partner->GetOwnerElement()) == elements.end())
+                        elements.push_back(partner->GetOwnerElement());
+            }
+            return false;
         }
 
         std::vector<ElementId> GetTouchedIds(const IElementsChangeObserver& changes)
@@ -155,13 +182,27 @@ namespace tavo
             return IsShiftedAside(connector) ||
                    UserTransactionUtils::GetFormerElement(m_pDocument, IElementPosition::GetAssociatedPlaneId(connector.GetOwnerElement()));
         };
-        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(curve.GetOwnerElement()))
-        {
-            const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument);
-            if (!partner || !IsApart(*connector, *partner) || (!isMoved(*connector) && !isMoved(*partner)))
-                continue;
-            m_PendingIds.insert((isMoved(*connector) ? connector : partner)->GetOwnerElement()->GetElementId());
-        }
+        std::vector<const IElement*> elements{curve.GetOwnerElement()}; // and all fittings up to the next curves
+        for (size_t i = 0; i < elements.size(); ++i)
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(elements[i]))
+            {
+                const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument);
+                if (!partner)
+                    continue;
+                const IElement& element = *elements[i];
+                const IElement& neighbour = *partner->GetOwnerElement();
+                if (Converter::ToMepFitting(&neighbour) && std::ranges::find(elements, &neighbour) == elements.end())
+                    elements.push_back(&neighbour);
+                if (!IsApart(*connector, *partner) || (!isMoved(*connector) && !isMoved(*partner)))
+                    continue;
+                const bool isByLevel = !IsShiftedAside(*connector) && !IsShiftedAside(*partner);
+                const bool doesHold = isByLevel && HoldsHeight(element, false);
+                const bool doesNeighbourHold = isByLevel && HoldsHeight(neighbour, false);
+                if (isByLevel && !doesHold && !doesNeighbourHold && (HoldsHeight(element, true) || HoldsHeight(neighbour, true)))
+                    continue; // the fitting here comes to what holds it
+                const bool doesLead = doesHold == doesNeighbourHold ? isMoved(*connector) : doesHold;
+                m_PendingIds.insert((doesLead ? element : neighbour).GetElementId());
+            }
     }
 
     bool MepNetworkUpdater::HasNeighbourToMove(const IElement& element) const
