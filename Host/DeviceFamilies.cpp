@@ -31,9 +31,10 @@ namespace host
             return IParameter::CreateParameter(nullptr, definition->GetStorageType(), {}, definition->GetUid(), ParameterProcessType::Type3);
         }
 
-        double GetRadius(const IInstance& instance)
+        double GetRadius(const IInstance& instance) // 0 where a damaged document has lost it
         {
-            return instance.GetElementParameters()->GetParameterByUid(DeviceRadius()->GetUid())->GetValueAsDouble();
+            const OwnerPtr<IParameter> radius = instance.GetElementParameters()->GetParameterByUid(DeviceRadius()->GetUid());
+            return radius ? radius->GetValueAsDouble() : 0;
         }
 
         // --- drawings ---

@@ -31,9 +31,10 @@ namespace host
             return definition;
         }
 
-        double ReadSize(const IInstance& instance, const IParameterDefinition* size)
+        double ReadSize(const IInstance& instance, const IParameterDefinition* size) // 0 where a damaged document has lost it
         {
-            return instance.GetElementParameters()->GetParameterByUid(size->GetUid())->GetValueAsDouble();
+            const OwnerPtr<IParameter> parameter = instance.GetElementParameters()->GetParameterByUid(size->GetUid());
+            return parameter ? parameter->GetValueAsDouble() : 0;
         }
 
         using Bodies = std::vector<OwnerPtr<IBody>>;

@@ -7,6 +7,7 @@
 #include "Support/SmallNetwork.h"
 #include "TavoModel/Connector/ConnectorManager.h"
 #include "TavoModel/Connector/InstanceConnector.h"
+#include "TavoModel/NetworkUpdater/StraightRun.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/IWireType.h"
@@ -66,6 +67,18 @@ TEST_F(Network, CurvesEndAtFittingsDevicesAndFreeEnds)
     m_Graph.Clear();
     EXPECT_FALSE(m_Graph.GetVertex(elbow));
     EXPECT_FALSE(m_Graph.GetEdge(second));
+}
+
+TEST_F(Network, AStraightRunThatLeadsBackEndsThere)
+{
+    MepNetworkVertex* const west = m_Graph.AddVertex(MepNetworkVertexType::CurveEnd, {0, 0, 0}, {});
+    MepNetworkVertex* const east = m_Graph.AddVertex(MepNetworkVertexType::CurveEnd, {1000, 0, 0}, {});
+    m_Graph.AddEdge(west, east, {}, AddCurve({0, 0, 0}, {1000, 0, 0}), true);
+    m_Graph.AddEdge(east, west, {}, AddCurve({1000, 0, 0}, {2000, 0, 0}), false); // joined to the first one's start, as only a damaged document has it
+    const std::vector<StraightRun> runs = GetCrossedRuns(m_Graph);
+    ASSERT_EQ(runs.size(), 1u);
+    EXPECT_EQ(runs[0].Edges.size(), 2u);
+    EXPECT_EQ(runs[0].Stops.size(), 3u);
 }
 
 TEST_F(Network, WiresLeadToNoFurtherPipes)
