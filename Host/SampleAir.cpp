@@ -4,7 +4,6 @@
 #include "TavoModelInterface/IDuct.h"
 #include "TavoModelInterface/IDuctType.h"
 #include "TavoModelInterface/IMechanicalSystem.h"
-#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
@@ -101,11 +100,8 @@ namespace host
             if (!first || last.empty() || !damper || !terminal)
                 return nullptr;
             damper->GetOwnerElement()->GetTransformationComponent()->Rotate(damperPlace, Vector3d::UnitZ, (isNorth ? 1 : -1) * Constants::MATH_PI / 2);
-            const auto port = [](IMepDevice* device, int32_t id) { return device->GetConnectorManager()->GetConnectorById(id); };
-            return GetEnd(first)->ConnectTo(port(damper, 0)) && GetStart(last.front())->ConnectTo(port(damper, 1)) &&
-                           GetEnd(last.back())->ConnectTo(port(terminal, 0))
-                       ? first
-                       : nullptr;
+            return ConnectToPort(GetEnd(first), damper) && ConnectToPort(GetStart(last.front()), damper) && ConnectToPort(GetEnd(last.back()), terminal) ? first
+                                                                                                                                                     : nullptr;
         }
     } // namespace
 

@@ -2,7 +2,6 @@
 
 #include "Host/PipeFittingFamilies.h"
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IMepFittingInsulation.h"
 #include "TavoModelInterface/IPipe.h"
@@ -61,14 +60,6 @@ namespace host
         {
             return TavoAndZundElementConverter::ToMepDevice(project.Document.GetElement(PlaceDevice(&project.Document, typeId, storey.LevelId, point)));
         }
-        IConnector* GetPort(IMepDevice* device, int32_t id)
-        {
-            return device ? device->GetConnectorManager()->GetConnectorById(id) : nullptr;
-        }
-        bool Connect(IConnector* first, IConnector* second)
-        {
-            return first && second && first->ConnectTo(second);
-        }
 
         // --- heating ---
 
@@ -79,11 +70,10 @@ namespace host
             double Y;        // of the mains
             double RiserX;   // in the shaft
             double Distance; // of the pipe down from the radiator
-            int32_t Port;    // of the radiator
             double PortHeight;
         };
-        constexpr HeatingWay Flow{3000, 4900, -800, 200, 1, 550};
-        constexpr HeatingWay Return{2900, 5150, -500, 400, 0, 50};
+        constexpr HeatingWay Flow{3000, 4900, -800, 200, 550};
+        constexpr HeatingWay Return{2900, 5150, -500, 400, 50};
         constexpr double RadiatorHeight = 100;
         constexpr int MainDiameter = 50;
         constexpr int BranchDiameter = 20;
@@ -102,7 +92,7 @@ namespace host
                          port = radiator.Place.GetZ() + way.PortHeight;
             const std::vector<IMepCurve*> path =
                 DrawPath({{x, way.Y, top}, {x, y, top}, {x, y, port}, {radiator.Place.GetX(), y, port}}, BranchDiameter, draw);
-            return !path.empty() && Connect(GetEnd(path.back()), GetPort(radiator.Device, way.Port)) ? path.front() : nullptr;
+            return !path.empty() && ConnectToPort(GetEnd(path.back()), radiator.Device) ? path.front() : nullptr;
         }
 
         // The main of a storey, from the riser on: a valve, and branches to all radiators, the last of them around a corner.
@@ -124,7 +114,7 @@ namespace host
             IMepCurve* const inlet = draw({way.RiserX, way.Y, valvePoint.GetZ()}, valvePoint - reach, MainDiameter);
             IMepDevice* const valve = Place(project, valveTypeId, storey, valvePoint);
             if (main.empty() || !inlet || !TavoFittingUtils::NewElbowFitting(GetEnd(main.back()), GetStart(corner.Branch)) ||
-                !Connect(GetEnd(inlet), GetPort(valve, 0)) || !Connect(GetStart(main.front()), GetPort(valve, 1)))
+                !ConnectToPort(GetEnd(inlet), valve) || !ConnectToPort(GetStart(main.front()), valve))
                 return {};
             main.insert(main.begin(), inlet);
             return main;
@@ -239,10 +229,10 @@ namespace host
                 const Vector3d below(fixtureX, y, joint.GetZ() + Fall * distance * std::sqrt(2.0));
                 const bool isToilet = i < 2;
                 IMepDevice* const fixture = Place(project, devices.at(isToilet ? Device::Toilet : Device::Washbasin), storey, {fixtureX, y, storey.Floor});
-                IConnector* const port = GetPort(fixture, 0);
+                const IConnector* const port = fixture ? fixture->GetConnectorManager()->GetConnectorById(0) : nullptr;
                 const std::vector<IMepCurve*> path =
                     port ? DrawPath({joint, below, port->GetCoordinate().GetOrigin()}, isToilet ? DrainDiameter : 50, draw) : std::vector<IMepCurve*>();
-                if (path.empty() || !Connect(GetEnd(path.back()), port))
+                if (path.empty() || !ConnectToPort(GetEnd(path.back()), fixture))
                     return false;
                 stops.push_back({joint, path.front(), DrainDiameter});
             }

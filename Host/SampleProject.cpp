@@ -18,6 +18,11 @@ namespace host
         return curve->GetConnectorManager()->GetConnectorById(1);
     }
 
+    bool ConnectToPort(IConnector* curveEnd, IMepDevice* device)
+    {
+        return device && curveEnd->ConnectTo(device->GetConnectorManager()->GetNearestConnector(curveEnd->GetCoordinate().GetOrigin(), nullptr));
+    }
+
     std::vector<IMepCurve*> DrawRun(const Vector3d& start, const Vector3d& end, int size, const std::vector<Stop>& stops, const DrawPiece& draw)
     {
         std::vector<IMepCurve*> pieces;

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "ZundFoundation/Color.h"
 
 namespace host
@@ -42,6 +43,7 @@ namespace host
 
     tavo::IConnector* GetStart(tavo::IMepCurve* curve);
     tavo::IConnector* GetEnd(tavo::IMepCurve* curve);
+    bool ConnectToPort(tavo::IConnector* curveEnd, tavo::IMepDevice* device); // to that which lies there
 
     // Where something leaves a run, or it goes on in another size.
     struct Stop

@@ -39,7 +39,11 @@ namespace
     void PrintMessages(const IDocument& document)
     {
         for (const Notification& notification : NotificationUtils::GetNotifications())
+        {
             std::printf("  notice: %s\n", ToUtf8(notification.Text).c_str());
+            for (const std::wstring& item : notification.Items)
+                std::printf("    %s\n", ToUtf8(item).c_str());
+        }
         NotificationUtils::ClearNotifications();
         static std::map<RuntimeId, size_t> errorCounts;
         const auto& errors = UserTransactionUtils::GetTransactionErrors(&document);
