@@ -61,7 +61,7 @@ namespace
             MepSystemTypeInput type;
             type.Document = document;
             type.Name = L"Heating";
-            type.SystemClassification = MEPSystemClassification{21};
+            type.SystemClassification = MEPSystemClassification::WaterSupply;
             MepSystemInput input;
             input.Document = document;
             input.SystemTypeId = IPipingSystemType::Create(type)->GetElementId();
@@ -116,7 +116,7 @@ namespace
             const UniIdentity recordId(GuidUtils::FromName(std::to_string(i)));
             MepSystemTypeInput type;
             type.Document = document;
-            type.SystemClassification = MEPSystemClassification{21};
+            type.SystemClassification = MEPSystemClassification::WaterSupply;
             IPipingSystemType* const systemType = IPipingSystemType::Create(type);
             systemType->SetProjectSettingRecordId(recordId);
             MepSystemInput input;

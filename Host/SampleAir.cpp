@@ -47,7 +47,7 @@ namespace host
                 type.Document = &document;
                 type.Name = L"Supply air";
                 type.SystemCode = L"SA";
-                type.SystemClassification = static_cast<MEPSystemClassification>(1);
+                type.SystemClassification = MEPSystemClassification::SupplyAir;
                 type.GraphicsStyleId = CreateStyle(document, {0, 130, 140, 255});
                 if (const IMechanicalSystemType* const created = IMechanicalSystemType::Create(type))
                     m_SystemTypeId = created->GetElementId();

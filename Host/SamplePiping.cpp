@@ -170,8 +170,8 @@ namespace host
                     radiators[&storey].push_back({radiator, place});
                     heating.RadiatorIds.push_back(radiator->GetElementId());
                 }
-        PipeSystem flow(project.Document, pipeTypeId, {{}, static_cast<MEPSystemClassification>(11), L"Heating flow", {}, L"HF"}, {200, 30, 30, 255});
-        PipeSystem back(project.Document, pipeTypeId, {{}, static_cast<MEPSystemClassification>(12), L"Heating return", {}, L"HR"}, {40, 70, 200, 255});
+        PipeSystem flow(project.Document, pipeTypeId, {{}, MEPSystemClassification::HvacWaterFlow, L"Heating flow", {}, L"HF"}, {200, 30, 30, 255});
+        PipeSystem back(project.Document, pipeTypeId, {{}, MEPSystemClassification::HvacWaterReturn, L"Heating return", {}, L"HR"}, {40, 70, 200, 255});
         for (const auto& [way, system] : {std::pair(&Flow, &flow), std::pair(&Return, &back)})
         {
             std::vector<IMepCurve*> mains;
@@ -215,7 +215,7 @@ namespace host
     bool DrawDrains(const Project& project, const ElementId& pipeTypeId, const DeviceTypes& devices)
     {
         constexpr double fixtureX = 500, drainX = 1100, firstY = FloorPlan::North - 700, lastY = FloorPlan::CorridorNorth + 300;
-        PipeSystem drains(project.Document, pipeTypeId, {{}, static_cast<MEPSystemClassification>(25), L"Drainage", {}, L"W"}, {130, 90, 40, 255});
+        PipeSystem drains(project.Document, pipeTypeId, {{}, MEPSystemClassification::Sewage, L"Drainage", {}, L"W"}, {130, 90, 40, 255});
         std::vector<Stop> stackStops;
         for (const Storey& storey : project.Storeys)
         {

@@ -153,6 +153,7 @@ namespace tavo
     };
     struct PipeInput : MepCurveInput
     {
+        // These two only say which sizes count: pipes for refrigerant have two lines. `IMepSystem::Add` makes the pipe a member.
         zund::ElementId MepSystemId;
         zund::ElementId MepSystemTypeId;
         double Diameter = 0;

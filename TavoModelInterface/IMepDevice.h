@@ -1,4 +1,7 @@
 // Devices: pumps, air terminals, lamps, valves and whatever else is connected and is neither curve nor fitting.
+// Their connectors are numbered from 0: those of radiators from the highest to the lowest, those of pipe valves beginning with the main one and its
+// counterpart, all others beginning with the main one, then by their serial numbers in the family. The manager's GetNearestConnector finds the one at
+// a point.
 #pragma once
 
 #include "TavoModelInterface/IMepElement.h"

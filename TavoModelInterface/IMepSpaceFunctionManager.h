@@ -10,6 +10,7 @@ namespace tavo
     {
     public:
         ZUND_OBJECT(tavo::IMepSpaceFunctionManager, IMepGenericElement)
+        // Null until `Create` was called for the document.
         static IMepSpaceFunctionManager* Get(zund::IDocument* document) { return TavoIModelFactory::GetOrNone().GetMepSpaceFunctionManager(document); }
         static const IMepSpaceFunctionManager* Get(const zund::IDocument* document)
         {

@@ -17,7 +17,7 @@ namespace tavo
     {
         using Definitions = InstanceConnectorUtils::Definitions;
         constexpr const wchar_t* NotSupported = L"暂时不支持解析族中定义的此类连接点";
-        constexpr auto ConduitClassification = static_cast<MEPSystemClassification>(60);
+        constexpr auto ConduitClassification = MEPSystemClassification::OtherElectrical;
 
         OwnerPtr<ISectionData> MakeRound(const MepRoundConnectorData& data)
         {

@@ -237,7 +237,7 @@ namespace tavo
         const IMepFitting* const fitting = information.GetMepFitting();
         if (!fitting)
             return false;
-        if (!CanZoomDuctOrCableTray(information) || static_cast<int32_t>(fitting->GetFittingPartType()) == 300)
+        if (!CanZoomDuctOrCableTray(information) || fitting->GetFittingPartType() == FittingPartType::Unzoomed)
             return true;
         static const std::set<std::wstring> neverZoomed{L"P型存水弯", L"S型存水弯", L"多联机-分歧管"};
         return neverZoomed.contains(GetFamilyName(information.Element));

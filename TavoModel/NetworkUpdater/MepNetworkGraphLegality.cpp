@@ -40,9 +40,7 @@ namespace tavo
         bool IsCrossableFitting(const IMepFitting& fitting)
         {
             using enum FittingPartType;
-            constexpr FittingPartType firstSpecialPart{101}, secondSpecialPart{102}; // nothing sizes or places them
-            constexpr FittingPartType unzoomedPart{300};                             // drawn in its own size always
-            constexpr std::array uncrossable{NotSet, Cap, Trap, Union, firstSpecialPart, secondSpecialPart, unzoomedPart};
+            constexpr std::array uncrossable{NotSet, Cap, Trap, Union, FirstSpecial, SecondSpecial, Unzoomed};
             return std::ranges::find(uncrossable, fitting.GetFittingPartType()) == uncrossable.end();
         }
 

@@ -35,7 +35,7 @@ namespace sample
     ElementId DeviceNetwork::AddSystemType(const wchar_t* name)
     {
         ElementId id;
-        Change([&] { id = IPipingSystemType::Create({*this, static_cast<MEPSystemClassification>(21), name, {}, L""})->GetElementId(); });
+        Change([&] { id = IPipingSystemType::Create({*this, MEPSystemClassification::WaterSupply, name, {}, L""})->GetElementId(); });
         return id;
     }
 

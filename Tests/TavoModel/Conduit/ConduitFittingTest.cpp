@@ -110,7 +110,7 @@ TEST_F(ConduitFittingTest, CopiesStayJoinedAndInTheSystem)
     Conduit* const second = m_Document.AddConduit({3000, 0, 0}, {3000, 2000, 0});
     IWireAndConduitSystem* system = nullptr;
     m_Document.Change([&] {
-        const auto* const type = IWireAndConduitSystemType::Create({m_Document, static_cast<MEPSystemClassification>(41), L"Lighting", {}, L"ZM"});
+        const auto* const type = IWireAndConduitSystemType::Create({m_Document, MEPSystemClassification::Lighting, L"Lighting", {}, L"ZM"});
         system = IWireAndConduitSystem::Create({m_Document, OrdinaryElement, type->GetElementId()});
         system->Add(GetConnector(first, 0));
         TavoFittingUtils::NewElbowFitting(GetConnector(first, 1), GetConnector(second, 0));

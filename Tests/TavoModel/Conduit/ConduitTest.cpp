@@ -171,7 +171,7 @@ TEST_F(ConduitTest, ShowsTheSystemThatItBelongsTo)
     IWireAndConduitSystemType* type = nullptr;
     IWireAndConduitSystem* system = nullptr;
     m_Document.Change([&] {
-        type = IWireAndConduitSystemType::Create({m_Document, static_cast<MEPSystemClassification>(41), L"Lighting", {}, L"ZM"});
+        type = IWireAndConduitSystemType::Create({m_Document, MEPSystemClassification::Lighting, L"Lighting", {}, L"ZM"});
         system = IWireAndConduitSystem::Create({m_Document, OrdinaryElement, type->GetElementId()});
         system->Add(GetConnector(&conduit, 0));
     });

@@ -76,7 +76,7 @@ TEST_F(UpgradeSystemsTest, SystemsHoldNoStrangersAndKnowDisciplineAndCode)
         m_Network->GetElement(systemId)->SetElementCopyStrategyComponent(nullptr);
         m_Network->GetElement(typeId)->GetAttributes()->SetInt(TavoElementAttributeKey::DisciplineOfMepSystemType, 0);
         for (const wchar_t* const name : {L"照明", L"照明2"})
-            electrical.push_back(IWireAndConduitSystemType::Create({m_Network, static_cast<MEPSystemClassification>(41), name, {}, L"old"})->GetElementId());
+            electrical.push_back(IWireAndConduitSystemType::Create({m_Network, MEPSystemClassification::Lighting, name, {}, L"old"})->GetElementId());
     });
 
     OpenAsOld();

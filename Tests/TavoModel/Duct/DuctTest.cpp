@@ -211,7 +211,7 @@ TEST_F(DuctTest, ShowsTheSystemThatItBelongsTo)
     const auto getCode = [&] { return GetParameter(duct, GetParamDef_SystemCodeParameter())->GetValueAsString(); };
     IMechanicalSystem* system = nullptr;
     m_Document.Change([&] {
-        const auto* const type = IMechanicalSystemType::Create({m_Document, static_cast<MEPSystemClassification>(1), L"Supply air", {}, L"SF"});
+        const auto* const type = IMechanicalSystemType::Create({m_Document, MEPSystemClassification::SupplyAir, L"Supply air", {}, L"SF"});
         system = IMechanicalSystem::Create({m_Document, OrdinaryElement, type->GetElementId()});
         system->Add(duct.GetConnectorManager()->GetConnectorById(0));
     });

@@ -52,7 +52,7 @@ TEST(LinkedModelView, ShowsAsMuchAsTheLinkedViewAtItsOwnScaleAndDetail)
         // A riser that goes down is drawn as its system type says, where the view sees the elbow.
         MepSystemTypeInput type;
         type.Document = source;
-        type.SystemClassification = MEPSystemClassification{21};
+        type.SystemClassification = MEPSystemClassification::WaterSupply;
         IPipingSystemType* const systemType = IPipingSystemType::Create(type);
         systemType->SetSingleLineDescentSymbol(AscendDescentSymbol{1});
         MepSystemInput system;

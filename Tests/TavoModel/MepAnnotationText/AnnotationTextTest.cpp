@@ -41,7 +41,7 @@ namespace
             type.Document = *this;
             type.Name = code;
             type.SystemCode = code;
-            type.SystemClassification = static_cast<MEPSystemClassification>(21);
+            type.SystemClassification = MEPSystemClassification::WaterSupply;
             MepSystemInput system;
             system.Document = *this;
             system.SystemTypeId = IPipingSystemType::Create(type)->GetElementId();

@@ -25,7 +25,7 @@ namespace
                 MepSystemTypeInput type;
                 type.Document = m_Network;
                 type.Name = L"Heating";
-                type.SystemClassification = MEPSystemClassification{21};
+                type.SystemClassification = MEPSystemClassification::WaterSupply;
                 m_Type = IPipingSystemType::Create(type);
             });
         }
@@ -92,7 +92,7 @@ TEST_F(RiserSymbol, OfAnElbowFollowsTheSystemType)
         ExpectSymbol(*up, 1, 0);
     }
     m_Network.Change([&] {
-        IPipingSystemType* const other = IPipingSystemType::Create({m_Network, MEPSystemClassification{21}, L"Cooling", {}, {}});
+        IPipingSystemType* const other = IPipingSystemType::Create({m_Network, MEPSystemClassification::WaterSupply, L"Cooling", {}, {}});
         other->SetSingleLineDescentSymbol(AscendDescentSymbol::CircleWithThreeQuarterBend);
         EXPECT_TRUE(m_System->SetTypeId(other->GetElementId()));
     });

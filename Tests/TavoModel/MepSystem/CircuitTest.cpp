@@ -46,7 +46,7 @@ namespace
         {
             ElementId id;
             m_Network.Change(
-                [&] { id = IWireAndConduitSystemType::Create({m_Network, static_cast<MEPSystemClassification>(41), name, {}, L"ZM"})->GetElementId(); });
+                [&] { id = IWireAndConduitSystemType::Create({m_Network, MEPSystemClassification::Lighting, name, {}, L"ZM"})->GetElementId(); });
             return id;
         }
         std::set<ElementId> GetMembers(const ElementId& systemId)

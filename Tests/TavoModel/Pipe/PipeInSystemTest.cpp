@@ -22,7 +22,7 @@ namespace
             m_Document.Change([&] {
                 m_pElbow = TavoFittingUtils::NewElbowFitting(GetConnector(m_pRiser, 1), GetConnector(m_pLevel, 0));
                 const ElementId styleId = IGenericType::Create(m_Document, L"Blue")->GetElementId();
-                m_pType = IPipingSystemType::Create({m_Document, static_cast<MEPSystemClassification>(21), L"Cold water", styleId, L"J"});
+                m_pType = IPipingSystemType::Create({m_Document, MEPSystemClassification::WaterSupply, L"Cold water", styleId, L"J"});
                 m_pSystem = IPipingSystem::Create({m_Document, OrdinaryElement, m_pType->GetElementId()});
                 for (IConnector* const connector : {GetConnector(m_pRiser, 0), GetConnector(m_pLevel, 0), GetConnector(m_pElbow, 0)})
                     m_pSystem->Add(connector);

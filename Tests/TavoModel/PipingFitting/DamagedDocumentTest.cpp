@@ -33,7 +33,7 @@ namespace
             MepSystemTypeInput type;
             type.Document = network;
             type.Name = L"Water";
-            type.SystemClassification = static_cast<MEPSystemClassification>(21);
+            type.SystemClassification = MEPSystemClassification::WaterSupply;
             MepSystemInput system;
             system.Document = network;
             system.SystemTypeId = IPipingSystemType::Create(type)->GetElementId();

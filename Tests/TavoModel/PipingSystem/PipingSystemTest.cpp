@@ -19,7 +19,7 @@ using namespace tavo;
 
 namespace
 {
-    constexpr auto ColdWater = static_cast<MEPSystemClassification>(21);
+    constexpr auto ColdWater = MEPSystemClassification::WaterSupply;
 
     class PipingSystemTest : public testing::Test
     {

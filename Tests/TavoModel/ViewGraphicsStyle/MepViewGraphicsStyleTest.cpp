@@ -26,7 +26,7 @@ namespace
             Change([&] {
                 MepSystemTypeInput type;
                 type.Document = Document;
-                type.SystemClassification = static_cast<MEPSystemClassification>(21);
+                type.SystemClassification = MEPSystemClassification::WaterSupply;
                 SystemTypeId = IPipingSystemType::Create(type)->GetOwnerElement()->GetElementId();
                 ViewId = IModelView::Create(Document, IModelView::PlanViewType)->GetElementId();
                 IModelView::Create(Document, IModelView::PlanViewType);

@@ -33,7 +33,7 @@ namespace
             m_Network.Change([&] {
                 for (const wchar_t* const name : {L"Lighting", L"Sockets"})
                     m_SystemTypeIds.push_back(
-                        IWireAndConduitSystemType::Create({m_Network, static_cast<MEPSystemClassification>(41), name, {}, name})->GetElementId());
+                        IWireAndConduitSystemType::Create({m_Network, MEPSystemClassification::Lighting, name, {}, name})->GetElementId());
             });
             for (int i = 0; i < 3; ++i)
                 AddBoard({i * 5000.0, 0, 1500.0 + 3000 * i});
