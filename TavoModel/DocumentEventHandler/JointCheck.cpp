@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <unordered_set>
 
 #include "TavoModel/Connector/Connector.h"
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
@@ -217,7 +218,9 @@ namespace tavo
                     ids.insert(element->GetElementId());
             return ids.empty() ? std::nullopt : std::optional(RefusalReason{reason, std::move(ids)});
         };
-        const auto isNew = [&](const IElement& element) { return std::ranges::find(createdIds, element.GetElementId()) != createdIds.end(); };
+        const auto isNew = [created = std::unordered_set(createdIds.begin(), createdIds.end())](const IElement& element) {
+            return created.contains(element.GetElementId());
+        };
         std::optional<RefusalReason> fault = find(L"相连的构件会脱开", IsTorn);
         if (!fault)
             fault = find(L"相连的截面会扭转", [&](const IElement& element) { return IsTwisted(element, isNew(element)); });
