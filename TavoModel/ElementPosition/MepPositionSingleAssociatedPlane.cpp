@@ -1,10 +1,9 @@
 #include "TavoModel/ElementPosition/MepPositionSingleAssociatedPlane.h"
 
-#include <cmath>
-
 #include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "TavoModel/ElementPosition/MepPositionPoint3d.h"
+#include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 
 using namespace zund;
@@ -80,7 +79,7 @@ namespace tavo
         auto* const terminal = ObjectCast<AirTerminalPositionGeometry>(pElementPosition->GetPositionGeometry());
         if (!point && !terminal)
             return Warn(L"暂不支持的类型");
-        if (!std::isfinite(offset))
+        if (!PositionGeometryUtils::IsHeight(offset))
             return false;
 
         ElementTranslateEventManager::Announce(m_pOwnerElement, GetOffset(), offset);

@@ -1,10 +1,9 @@
 #include "TavoModel/ElementPosition/MepPositionSingleAssociatedPlaneWithTwoOffsets.h"
 
-#include <cmath>
-
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "TavoModel/ElementPosition/MepPositionCurve3d.h"
 #include "TavoModel/ElementPosition/MepPositionPolyCurve3d.h"
+#include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundDatabase/NdbDataChange.h"
@@ -97,7 +96,7 @@ namespace tavo
             return Warn(L"pPosition为空");
         auto* const curve = ObjectCast<MepPositionCurve3d>(pPosition->GetPositionGeometry());
         auto* const chain = ObjectCast<MepPositionPolyCurve3d>(pPosition->GetPositionGeometry());
-        if ((!curve && !chain) || pPosition->GetPositionGeometry()->GetLocalCoordinateSystems().empty() || !std::isfinite(offset))
+        if ((!curve && !chain) || pPosition->GetPositionGeometry()->GetLocalCoordinateSystems().empty() || !PositionGeometryUtils::IsHeight(offset))
             return false;
 
         ElementTranslateEventManager::Announce(m_pOwnerElement, GetBasePlaneOffset(), offset);

@@ -1,6 +1,7 @@
 #include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "ZundMath/MathUtils.h"
 
 using namespace zund;
@@ -12,6 +13,11 @@ namespace tavo::PositionGeometryUtils
         if (!owner)
             return Warn(L"获取Element失败");
         return owner->GetElementPosition();
+    }
+
+    bool IsHeight(double height)
+    {
+        return height + TavoConstants::TavoLengthTolerance > height;
     }
 
     std::vector<Coordinate3d> GetGripFrames(const ICurve3d& curve)

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
+#include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 #include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModel/MepElement/CreationGuard.h"
 #include "TavoModel/Pipe/CoilPipeComponents.h"
@@ -273,7 +274,9 @@ namespace tavo
 
     bool CoilPipe::SetBottomOffset(double offset)
     {
-        if (GetCoilPipePath() && std::isfinite(offset))
+        if (!PositionGeometryUtils::IsHeight(offset))
+            return false;
+        if (GetCoilPipePath())
             ElementTranslateEventManager::Announce(m_OwnerElement, GetBottomOffset(), offset);
         return ICoilPipe::SetBottomOffset(offset);
     }

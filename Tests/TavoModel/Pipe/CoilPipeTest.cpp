@@ -101,7 +101,8 @@ TEST_F(CoilPipeTest, EachKindOfPathHasEndsLengthHeightsAndOneTube)
         EXPECT_NEAR(coilPipe->GetCenterHeight(), 510, 1e-6);
         m_Network.Change([&] { EXPECT_TRUE(coilPipe->SetCenterHeight(200)); });
         EXPECT_NEAR(coilPipe->GetCenterHeight(), 200, 1e-6);
-        EXPECT_FALSE(coilPipe->SetCenterHeight(std::numeric_limits<double>::quiet_NaN()));
+        for (const double height : {std::numeric_limits<double>::quiet_NaN(), 1e300})
+            m_Network.Change([&] { EXPECT_FALSE(coilPipe->SetCenterHeight(height)); });
         m_Network.Change([&] { EXPECT_TRUE(coilPipe->SetEndPoint(end + Vector3d(-500, 0, 100))); });
         EXPECT_TRUE(IsNear(coilPipe->GetEndPoint(), end + Vector3d(-500, 0, 100)));
         EXPECT_TRUE(IsNear(coilPipe->GetStartPoint(), {0, 0, 200}));
