@@ -12,6 +12,7 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundModel/UserTransaction.h"
 
 using namespace zund;
@@ -47,12 +48,15 @@ namespace tavo
             const auto has = [&](size_t i) { return i < targets.size() && targets[i]; };
             const FittingPartType partType = fitting.GetFittingPartType();
             const bool isElbow = FittingPartTypeUtils::IsElbowFitting(partType);
+            const bool isTransition = FittingPartTypeUtils::IsTransitionFitting(partType);
             const bool hasBranches = FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType);
             for (size_t i = 0; i < partners.size(); ++i)
             {
                 if (!partners[i] || !ConnectorUtils::GetConnector(fitting, i))
                     continue;
                 targets[i] = FittingJoint::To(*partners[i], fitting.GetOwnerElement()->GetDocument());
+                if (const IMepCurve* const curve = isTransition ? Converter::ToMepCurve(partners[i]->GetOwnerElement()) : nullptr)
+                    targets[i]->IsFixed |= !TavoMepCurveUtils::IsStraight(curve); // a coil pipe keeps its path
                 if (ConnectorUtils::IsLinked(*partners[i]))
                     if (const std::optional<ConnectorUtils::Anchor> anchor = ConnectorUtils::GetAnchor(*ConnectorUtils::GetConnector(fitting, i)))
                         targets[i]->Point = anchor->Place;

@@ -13,6 +13,7 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 
 using namespace zund;
 
@@ -59,7 +60,7 @@ namespace tavo
             const IConnector* Partner = nullptr; // what it is joined to; null for a free end
             IMepFitting* Fitting = nullptr;      // in which the axes meet
             std::optional<Vector3d> Direction;   // away from there, if what the curve ends at doesn't turn with it
-            const IElement* Behind = nullptr;    // the instance behind a transition, which goes along
+            const IElement* Behind = nullptr;    // what is behind a transition and goes along as a whole
             bool IsHeld = false;                 // there is more behind the partner, or it belongs to a linked document
             bool IsAnchored = false;             // by a linked document, perhaps behind the partner: nothing there goes along
 
@@ -114,6 +115,13 @@ namespace tavo
             return true;
         }
 
+        // Devices do, and coil pipes on a path.
+        bool HoldsDirection(const IElement& element)
+        {
+            const IMepCurve* const curve = Converter::ToMepCurve(&element);
+            return curve ? !TavoMepCurveUtils::IsStraight(curve) : Converter::ToMepDevice(&element) != nullptr;
+        }
+
         Corner GetCorner(const IConnector& end)
         {
             Corner corner;
@@ -142,12 +150,13 @@ namespace tavo
                 return corner;
             }
             const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&end);
-            if (joint && joint != partner && !joint->IsConnectedViaElementJoin() && !Converter::ToMepCurve(joint->GetOwnerElement()))
+            if (joint && joint != partner && !joint->IsConnectedViaElementJoin() &&
+                !TavoMepCurveUtils::IsStraight(Converter::ToMepCurve(joint->GetOwnerElement())))
                 corner.Behind = joint->GetOwnerElement();
             const IMepFitting* const fitting = joint ? Converter::ToMepFitting(joint->GetOwnerElement()) : nullptr;
             const bool isTurning = fitting && MeetInFitting(corner, *fitting, joint->GetConnectorId(), joint != partner);
             const bool isAtRun = fitting && !isTurning && HasRun(*fitting) && joint->GetConnectorId() < 2;
-            if (joint && joint != partner && partner->GetConnectorId() == 0 && (isAtRun || Converter::ToMepDevice(joint->GetOwnerElement())))
+            if (joint && joint != partner && partner->GetConnectorId() == 0 && (isAtRun || HoldsDirection(*joint->GetOwnerElement())))
             {
                 corner.Aim = GetPlace(*joint); // about which the transition turns
                 corner.Distance = Vector3dUtils::Distance(corner.Aim, frame.GetOrigin());

@@ -213,3 +213,21 @@ TEST_F(CoilPipeTest, PipesFollowTheCoilPipeBetweenThem)
         EXPECT_TRUE(m_Network.GetFittings().empty());
     }
 }
+
+// A transition between them turns with the pipe, about the coil pipe's end.
+TEST_F(CoilPipeTest, ItKeepsItsPlaceAndDirectionWhenAPipeThereGetsASlope)
+{
+    for (CoilPipe* const coilPipe : {Add(MakeLoop()), AddOnPlan()})
+    {
+        Pipe* const pipe = m_Network.AddPipe({0, 0, 100}, {-2000, 0, 100}, 20);
+        m_Network.Change([&] { GetConnector(pipe, 0)->ConnectTo(GetConnector(coilPipe, 0)); });
+        m_Network.Change([&] { EXPECT_TRUE(pipe->SetDiameter(32)); });
+        for (const double slope : {2.0, 4.0})
+        {
+            m_Network.Change([&] { EXPECT_TRUE(pipe->SetSlope(slope)); });
+            EXPECT_NEAR(pipe->GetSlope(), slope, 1e-6);
+            EXPECT_TRUE(IsNear(coilPipe->GetStartPoint(), {0, 0, 100}));
+            EXPECT_EQ(sample::DescribeBadJoints(*m_Network, TavoConstants::MaxJointAngle), "");
+        }
+    }
+}
