@@ -100,6 +100,17 @@ namespace tavo
             return isUpwards ? Group::VerticalUpwardJunctions : Group::VerticalDownwardJunctions;
         }
 
+        // Whose end can be drawn out and back. An arc there would turn away from the fitting.
+        const IMepCurve* GetStretchingCurve(const IConnector& end)
+        {
+            const IMepCurve* const curve = GetCurve(&end);
+            if (!curve || TavoMepCurveUtils::IsStraight(curve))
+                return curve;
+            const std::vector<OwnerPtr<ICurve3d>> path = TavoElementUtils::GetPositionPath(curve->GetElement());
+            const bool isAtArc = !path.empty() && (end.GetConnectorId() == 0 ? path.front() : path.back())->GetCurveType() == ICurve3d::ArcType;
+            return isAtArc ? nullptr : curve;
+        }
+
         // Where the piece begins that leads to this end: at the curve's other end, but for a bent path.
         Vector3d GetFarEnd(const IMepCurve& curve, int32_t endId)
         {
@@ -126,7 +137,7 @@ namespace tavo
             const Coordinate3d present = ConnectorUtils::GetCoordinateIn(*own.GetOwnerElement()->GetDocument(), end);
             const Coordinate3d connector = own.GetCoordinate();
             const Vector3d point = connector.GetOrigin();
-            const IMepCurve* const curve = GetCurve(&end);
+            const IMepCurve* const curve = GetStretchingCurve(end);
             const Vector3d farEnd = curve ? GetFarEnd(*curve, end.GetConnectorId()) : point - present.GetZ();
             const double unseenAngle =
                 curve ? TavoConstants::MaxUnseenOffset / std::max(Vector3dUtils::Distance(farEnd, point), TavoConstants::MinMepCurveLength) : 0;

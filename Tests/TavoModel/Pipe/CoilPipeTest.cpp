@@ -231,3 +231,19 @@ TEST_F(CoilPipeTest, ItKeepsItsPlaceAndDirectionWhenAPipeThereGetsASlope)
         }
     }
 }
+
+TEST_F(CoilPipeTest, OneThatBeginsWithAnArcGetsAnotherDiameter)
+{
+    Curves curves;
+    curves.push_back(IArc3d::Create(Vector3d(0, 0, 0), Vector3d(0, 300, 0), Vector3d(150, 150, 0)));
+    curves.push_back(ILine3d::Create({0, 300, 0}, {-2000, 300, 0}));
+    CoilPipe* const coilPipe = Add(std::move(curves));
+    Pipe* const pipe = m_Network.AddPipe({-2000, 0, 100}, {0, 0, 100}, 20);
+    m_Network.Change([&] { GetConnector(pipe, 1)->ConnectTo(GetConnector(coilPipe, 0)); });
+    const double length = coilPipe->GetLength();
+    EXPECT_TRUE(m_Network.Change([&] { EXPECT_TRUE(coilPipe->SetDiameter(25)); }));
+    EXPECT_EQ(coilPipe->GetDiameter(), 25);
+    EXPECT_NEAR(coilPipe->GetLength(), length, 1e-6); // the pipe makes room for the transition
+    EXPECT_EQ(m_Network.GetFittings().size(), 1u);
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+}
