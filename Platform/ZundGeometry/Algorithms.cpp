@@ -39,7 +39,10 @@ namespace zund
         class OutlineMaker
         {
         public:
-            OutlineMaker(const Coordinate3d& frame, const IBody& body) : m_Frame(frame), m_Body(body) {}
+            OutlineMaker(const Coordinate3d& frame, const SweptSection& section, const Matrix4d& placement)
+                : m_Frame(frame), m_Section(section), m_Placement(placement)
+            {
+            }
 
             std::vector<Vector2d> Make()
             {
@@ -63,7 +66,7 @@ namespace zund
             }
             Vector2d GetFurthest(const Vector2d& direction) const
             {
-                return m_Frame.GetLocalPoint(m_Body.GetExtremePoint(m_Frame.GetWorldVector(Vector3d(direction, 0)))).Vec2d();
+                return m_Frame.GetLocalPoint(m_Section.GetExtremePoint(m_Frame.GetWorldVector(Vector3d(direction, 0)), m_Placement)).Vec2d();
             }
             void AddBetween(const Vector2d& from, const Vector2d& to, int depth)
             {
@@ -90,22 +93,22 @@ namespace zund
             }
 
             const Coordinate3d& m_Frame;
-            const IBody& m_Body;
+            const SweptSection& m_Section;
+            const Matrix4d& m_Placement;
             std::vector<Vector2d> m_Points;
         };
 
         // Null when a part of the section is seen tilted.
-        OwnerPtr<IPolygon> ProjectSection(const Coordinate3d& frame, const IBody& body)
+        OwnerPtr<IPolygon> ProjectSection(const Coordinate3d& frame, const SweptSection& section, const Matrix4d& placement)
         {
-            const SweptSolid& solid = body.GetShape().GetSolid();
             auto polygon = IPolygon::Create();
-            for (const PlanLoop& loop : solid.Loops)
+            for (const PlanLoop& loop : section.Loops)
             {
                 auto seen = IPolyCurve::Create();
                 for (const PlanCurve& curve : loop)
                 {
-                    const OwnerPtr<ICurve3d> placed = MakeCurve3d(curve, solid.Frames.front());
-                    OwnerPtr<ICurve2d> projected = placed && placed->Transform(body.GetPlacement()) ? placed->ToCurve2d(frame) : nullptr;
+                    const OwnerPtr<ICurve3d> placed = MakeCurve3d(curve, section.Frames.front());
+                    OwnerPtr<ICurve2d> projected = placed && placed->Transform(placement) ? placed->ToCurve2d(frame) : nullptr;
                     if (!projected)
                         return nullptr;
                     seen->AddCurve(std::move(projected));
@@ -164,14 +167,15 @@ namespace zund
     }
     OwnerPtr<IPolygon> AlgorithmProject::Project(const Coordinate3d& frame, const IBody* body)
     {
-        if (!body || body->GetShape().GetSolid().Loops.empty())
+        const std::shared_ptr<const SweptSection> swept = body ? body->GetShape().GetSweptSection() : nullptr;
+        if (!swept || swept->Loops.empty())
             return nullptr;
         const Matrix4d& placement = body->GetPlacement();
         const Vector3d view(frame.GetZ().Dot(placement.GetX()), frame.GetZ().Dot(placement.GetY()), frame.GetZ().Dot(placement.GetZ()));
         if (body->GetShape().IsExtrudedAlong(view))
-            if (OwnerPtr<IPolygon> section = ProjectSection(frame, *body))
+            if (OwnerPtr<IPolygon> section = ProjectSection(frame, *swept, placement))
                 return section;
-        const std::vector<Vector2d> corners = OutlineMaker(frame, *body).Make();
+        const std::vector<Vector2d> corners = OutlineMaker(frame, *swept, placement).Make();
         if (corners.size() < 3)
             return nullptr;
         auto polygon = IPolygon::Create();

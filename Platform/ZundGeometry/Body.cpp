@@ -201,15 +201,15 @@ namespace zund
 
     Vector3d IBody::GetExtremePoint(const Vector3d& direction, const Matrix4d& placement) const
     {
-        const Matrix4d whole = m_Placement * placement;
-        const Vector3d inShape(direction.Dot(whole.GetX()), direction.Dot(whole.GetY()), direction.Dot(whole.GetZ()));
-        return Vector3dUtils::TransformPoint(GetShape().GetExtremePoint(inShape), whole);
+        return GetShape().GetSweptSection()->GetExtremePoint(direction, m_Placement * placement);
     }
     Box3d IBody::GetBox(const Matrix4d& placement) const
     {
-        if (GetShape().GetSolid().Loops.empty())
+        const std::shared_ptr<const SweptSection> section = GetShape().GetSweptSection();
+        if (section->Loops.empty())
             return {};
-        const auto reach = [&](const Vector3d& axis) { return axis.Dot(GetExtremePoint(axis, placement)); };
+        const Matrix4d whole = m_Placement * placement;
+        const auto reach = [&](const Vector3d& axis) { return axis.Dot(section->GetExtremePoint(axis, whole)); };
         return {Vector3d(-reach(-Vector3d::UnitX), -reach(-Vector3d::UnitY), -reach(-Vector3d::UnitZ)),
                 Vector3d(reach(Vector3d::UnitX), reach(Vector3d::UnitY), reach(Vector3d::UnitZ))};
     }

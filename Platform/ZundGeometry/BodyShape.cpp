@@ -226,6 +226,43 @@ namespace zund
         return Vector3dUtils::TransformPoint(SectionFrame.GetWorldPoint(Vector3d(SectionCurve.GetPoint(u), 0)), Motion.GetMatrix(v));
     }
 
+    Vector3d SweptSection::GetExtremePoint(const Vector3d& direction, const Matrix4d& placement) const
+    {
+        const Vector3d inShape(direction.Dot(placement.GetX()), direction.Dot(placement.GetY()), direction.Dot(placement.GetZ()));
+        Vector3d furthest;
+        double reach = Constants::MATH_NEGINFINITY;
+        const auto considerSection = [&](const Coordinate3d& frame) {
+            const Vector2d inSection = frame.GetLocalVector(inShape).Vec2d();
+            const Vector3d point = frame.GetWorldPoint(Vector3d(zund::GetExtremePoint(Loops.front(), inSection), 0));
+            if (point.Dot(inShape) > reach)
+            {
+                furthest = point;
+                reach = point.Dot(inShape);
+            }
+        };
+        if (Loops.empty())
+            return placement.GetTranslation();
+        for (const Coordinate3d& frame : Frames)
+            considerSection(frame);
+        for (size_t i = 0; i < Motions.size(); ++i)
+        {
+            // A turned section lies in a plane with the axis: it reaches furthest where that plane holds the direction.
+            const SectionMotion& turn = Motions[i];
+            if (!turn.IsTurn)
+                continue;
+            const Vector3d inSection = turn.Axis.Cross(Frames[i].GetZ());
+            const double angle = Vector3dUtils::GetAngle(inSection, inShape, turn.Axis);
+            for (const double turned : {angle, angle + Constants::MATH_PI, angle - Constants::MATH_PI})
+                if (turned > 0 && turned < turn.Angle)
+                {
+                    Coordinate3d frame = Frames[i];
+                    frame.Transform(MakeTurn(turn, turned));
+                    considerSection(frame);
+                }
+        }
+        return Vector3dUtils::TransformPoint(furthest, placement);
+    }
+
     BodyShape::BodyShape(const Coordinate3d& frame, OwnerPtr<IPolygon> section, std::vector<OwnerPtr<ICurve3d>> path)
         : m_Frame(frame), m_Section(std::move(section)), m_Path(std::move(path))
     {
@@ -235,56 +272,33 @@ namespace zund
     {
         if (m_pSolid)
             return *m_pSolid;
-        m_pSolid = std::make_unique<SweptSolid>();
-        if (m_Section)
-            m_pSolid->Loops = m_Section->GetPlanLoops();
-        m_pSolid->Frames.push_back(m_Frame);
-        for (const OwnerPtr<ICurve3d>& curve : m_Path)
-        {
-            m_pSolid->Motions.push_back(SectionMotion::Along(*curve));
-            Coordinate3d next = m_pSolid->Frames.back();
-            next.Transform(m_pSolid->Motions.back().GetMatrix());
-            m_pSolid->Frames.push_back(next);
-        }
-        SolidMaker(*m_pSolid).Make();
+        const auto solid = std::make_shared<SweptSolid>(SweptSolid{SweepSection(), {}, {}});
+        SolidMaker(*solid).Make();
+        m_pSolid = solid;
         return *m_pSolid;
     }
 
-    Vector3d BodyShape::GetExtremePoint(const Vector3d& direction) const
+    std::shared_ptr<const SweptSection> BodyShape::GetSweptSection() const
     {
-        const SweptSolid& solid = GetSolid();
-        Vector3d furthest;
-        double reach = Constants::MATH_NEGINFINITY;
-        const auto considerSection = [&](const Coordinate3d& frame) {
-            const Vector2d inSection = frame.GetLocalVector(direction).Vec2d();
-            const Vector3d point = frame.GetWorldPoint(Vector3d(zund::GetExtremePoint(solid.Loops.front(), inSection), 0));
-            if (point.Dot(direction) > reach)
-            {
-                furthest = point;
-                reach = point.Dot(direction);
-            }
-        };
-        if (solid.Loops.empty())
-            return furthest;
-        for (const Coordinate3d& frame : solid.Frames)
-            considerSection(frame);
-        for (size_t i = 0; i < solid.Motions.size(); ++i)
+        if (m_pSolid)
+            return m_pSolid;
+        return std::make_shared<const SweptSection>(SweepSection());
+    }
+
+    SweptSection BodyShape::SweepSection() const
+    {
+        SweptSection swept;
+        if (m_Section)
+            swept.Loops = m_Section->GetPlanLoops();
+        swept.Frames.push_back(m_Frame);
+        for (const OwnerPtr<ICurve3d>& curve : m_Path)
         {
-            // A turned section lies in a plane with the axis: it reaches furthest where that plane holds the direction.
-            const SectionMotion& turn = solid.Motions[i];
-            if (!turn.IsTurn)
-                continue;
-            const Vector3d inSection = turn.Axis.Cross(solid.Frames[i].GetZ());
-            const double angle = Vector3dUtils::GetAngle(inSection, direction, turn.Axis);
-            for (const double turned : {angle, angle + Constants::MATH_PI, angle - Constants::MATH_PI})
-                if (turned > 0 && turned < turn.Angle)
-                {
-                    Coordinate3d frame = solid.Frames[i];
-                    frame.Transform(MakeTurn(turn, turned));
-                    considerSection(frame);
-                }
+            swept.Motions.push_back(SectionMotion::Along(*curve));
+            Coordinate3d next = swept.Frames.back();
+            next.Transform(swept.Motions.back().GetMatrix());
+            swept.Frames.push_back(next);
         }
-        return furthest;
+        return swept;
     }
 
     bool BodyShape::HasInside(const Vector3d& point) const
@@ -320,18 +334,18 @@ namespace zund
 
     double BodyShape::GetVolume() const
     {
-        const SweptSolid& solid = GetSolid();
-        const LoopMeasure section = MeasureRegion(solid.Loops);
+        const std::shared_ptr<const SweptSection> swept = GetSweptSection();
+        const LoopMeasure section = MeasureRegion(swept->Loops);
         double volume = 0;
-        for (size_t i = 0; i < solid.Motions.size(); ++i)
-            volume += std::fabs(GetSweptVolume(section, solid.Frames[i], solid.Motions[i]));
+        for (size_t i = 0; i < swept->Motions.size(); ++i)
+            volume += std::fabs(GetSweptVolume(section, swept->Frames[i], swept->Motions[i]));
         return volume;
     }
 
     bool BodyShape::IsExtrudedAlong(const Vector3d& direction) const
     {
-        const std::vector<SectionMotion>& motions = GetSolid().Motions;
-        return std::all_of(motions.begin(), motions.end(), [&](const SectionMotion& motion) {
+        const std::shared_ptr<const SweptSection> section = GetSweptSection();
+        return std::all_of(section->Motions.begin(), section->Motions.end(), [&](const SectionMotion& motion) {
             return !motion.IsTurn && Vector3dUtils::IsParallel(motion.Move, direction, Constants::ANGLE_EPS);
         });
     }

@@ -41,11 +41,17 @@ namespace zund
         Vector3d GetPoint(double u, double v) const;
     };
 
-    struct SweptSolid
+    struct SweptSection
     {
         std::vector<PlanLoop> Loops;
         std::vector<SectionMotion> Motions;
         std::vector<Coordinate3d> Frames; // of the section: at the start, and after each motion
+
+        Vector3d GetExtremePoint(const Vector3d& direction, const Matrix4d& placement) const; // the point furthest that way, where the solid was put
+    };
+
+    struct SweptSolid : SweptSection
+    {
         std::vector<SolidEdge> Edges;
         std::vector<SolidFace> Faces;
     };
@@ -64,12 +70,15 @@ namespace zund
 
         const std::vector<OwnerPtr<ICurve3d>>& GetPath() const { return m_Path; }
         const SweptSolid& GetSolid() const;
-        Vector3d GetExtremePoint(const Vector3d& direction) const;
+        void ForgetSolid() const { m_pSolid = nullptr; } // its edges and faces take far more memory than the shape
+        std::shared_ptr<const SweptSection> GetSweptSection() const; // without computing edges and faces
         double GetVolume() const;
         bool HasInside(const Vector3d& point) const;
         bool IsExtrudedAlong(const Vector3d& direction) const; // or flat: seen along the direction it is its section
 
     private:
-        mutable OwnerPtr<SweptSolid> m_pSolid; // computed at the first use
+        SweptSection SweepSection() const;
+
+        mutable std::shared_ptr<const SweptSolid> m_pSolid; // computed at the first use
     };
 } // namespace zund

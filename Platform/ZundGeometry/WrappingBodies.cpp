@@ -40,7 +40,7 @@ namespace zund
         {
         public:
             Wrapping(const IBody& body, double distance, const std::optional<Vector3d>& onlyOpening)
-                : m_Solid(body.GetShape().GetSolid()), m_Path(body.GetShape().GetPath()), m_Placement(body.GetPlacement()),
+                : m_Solid(*body.GetShape().GetSweptSection()), m_Path(body.GetShape().GetPath()), m_Placement(body.GetPlacement()),
                   m_Distance(distance / m_Placement.GetX().GetLength()), m_OnlyOpening(onlyOpening)
             {
             }
@@ -168,7 +168,7 @@ namespace zund
                 }
             }
 
-            const SweptSolid& m_Solid;
+            const SweptSection m_Solid;
             const Path& m_Path;
             const Matrix4d& m_Placement;
             double m_Distance; // in the coordinates of the shape

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ZundGeometry/BodyShape.h"
 #include "ZundModel/IDocument.h"
 
 ZUND_REGISTER_CLASS(zund::IGraphicsNode)
@@ -204,7 +205,11 @@ namespace zund
     void IGraphicsNodeGroup::OnTaken(IDocument* document)
     {
         for (const auto& child : m_Children)
+        {
             child->OnTaken(document);
+            if (const auto* const node = ObjectCast<IGraphicsBRepBody>(child.get()); node && node->GetBody())
+                node->GetBody()->GetShape().ForgetSolid();
+        }
     }
 
     const IGraphicsNode* IGraphicsNodeGroup::FindChild(int index) const
