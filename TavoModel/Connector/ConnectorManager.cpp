@@ -118,6 +118,10 @@ namespace tavo
 
     const IConnector* ConnectorManager::GetConnectorById(int32_t id) const
     {
+        // Numbers are given in turn: as long as none was removed, each connector stands at the place of its number.
+        if (const IConnector* const expected = id >= 0 && static_cast<size_t>(id) < m_Connectors.size() ? m_Connectors[id].get() : nullptr)
+            if (expected->GetConnectorId() == id)
+                return expected;
         for (const auto& connector : m_Connectors)
             if (!connector)
                 Warn(L"无效connector指针");
