@@ -2,6 +2,7 @@
 
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "ZundMath/MathUtils.h"
 
 using namespace zund;
@@ -90,6 +91,8 @@ namespace tavo::PositionGeometryUtils
     std::optional<Matrix4d> AnnounceTransform(IElement* owner, const Matrix4d& matrix)
     {
         const IElementPosition* const position = GetElementPosition(owner);
+        if (NeighbourUpdater* const updater = position ? NeighbourUpdater::Get(owner->GetDocument()) : nullptr)
+            updater->BeforeMove(*owner);
         if (position && AnnounceIfTranslation(*owner, matrix))
             return ToLocal(matrix, position->GetBaseCoordinate3d());
         return std::nullopt;

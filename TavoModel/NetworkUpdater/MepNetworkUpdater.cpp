@@ -61,6 +61,12 @@ namespace tavo
             return (connector.GetBaseCoordinate().GetOrigin() - frame.GetOrigin()).Cross(frame.GetZ()).GetLength() > TavoConstants::TavoLengthTolerance;
         }
 
+        bool IsOnChangedLevel(const IConnector& connector)
+        {
+            const IElement& element = *connector.GetOwnerElement();
+            return UserTransactionUtils::GetFormerElement(element.GetDocument(), IElementPosition::GetAssociatedPlaneId(&element));
+        }
+
         bool IsApart(const IConnector& connector, const IConnector& partner)
         {
             return connector.GetConnectorDomain() != ConnectorDomain::Electrical && // these may lie apart
@@ -174,14 +180,27 @@ namespace tavo
             m_PendingIds.insert(id);
     }
 
+    void MepNetworkUpdater::BeforeMove(const IElement& element)
+    {
+        IRegenerator& regenerator = *m_pDocument->GetRegenerator();
+        if (m_IsUpdating || m_IsEnding || !IsSwitchedOn() || regenerator.IsRegenerating() || !m_PendingIds.empty() || !m_FormerEnds.empty())
+            return;
+        const bool isTorn = std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [&](const IConnector* connector) {
+            const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument);
+            return partner && IsApart(*connector, *partner) && (IsOnChangedLevel(*connector) || IsOnChangedLevel(*partner));
+        });
+        if (!isTorn)
+            return;
+        regenerator.RegenerateChanges(); // finds who is to follow the level
+        std::set<IMepCurve*> unresolved;
+        UpdatePendingNetworks(false, unresolved);
+    }
+
     void MepNetworkUpdater::OnNeighbourMoved(const IMepCurve& curve)
     {
         if (m_IsUpdating || m_IsEnding || !IsSwitchedOn())
             return;
-        const auto isMoved = [&](const IConnector& connector) {
-            return IsShiftedAside(connector) ||
-                   UserTransactionUtils::GetFormerElement(m_pDocument, IElementPosition::GetAssociatedPlaneId(connector.GetOwnerElement()));
-        };
+        const auto isMoved = [](const IConnector& connector) { return IsShiftedAside(connector) || IsOnChangedLevel(connector); };
         std::vector<const IElement*> elements{curve.GetOwnerElement()}; // and all fittings up to the next curves
         for (size_t i = 0; i < elements.size(); ++i)
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(elements[i]))

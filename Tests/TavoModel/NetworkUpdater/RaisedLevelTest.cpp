@@ -64,12 +64,15 @@ TEST_F(RaisedLevel, TakesAlongWhatLiesOnItAndNothingElse)
 TEST_F(RaisedLevel, LeavesRoomForOtherEdits)
 {
     const auto raise = [&] { m_Levels[1]->SetElevation(3300); };
+    IElement* const tee = GetConnector(m_Mains[1], 1)->GetConnectedElement();
     const std::pair<const char*, std::function<void()>> edits[] = {
         {"a new size", [&] { m_Mains[1]->SetDiameter(32); }},
         {"a riser moved aside",
          [&] {
              m_Risers[0]->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({200, 0, 0}));
          }},
+        {"a tee moved aside", [&] { tee->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({200, 0, 0})); }},
+        {"a tee turned", [&] { tee->GetTransformationComponent()->Transform(Matrix4d::MakeRotate({4000, 0, 5900}, Vector3d::UnitZ, 0.5)); }},
         {"a deleted level", [&] { m_Network->DeleteElement(m_Levels[1]->GetElementId()); }},
     };
     const std::string before = sample::DescribeNetwork(*m_Network);
