@@ -103,7 +103,7 @@ namespace host
         constexpr double TerminalDepth = 50;
         Shape DrawAirTerminal(const IInstance&)
         {
-            return DrawBox({-ThroatWidth / 2, -ThroatHeight / 2, 0}, {ThroatWidth, ThroatHeight, TerminalDepth});
+            return DrawBox({-ThroatWidth / 2, -ThroatHeight / 2, -TerminalDepth}, {ThroatWidth, ThroatHeight, TerminalDepth}); // under the duct
         }
 
         constexpr double DamperLength = 200;
@@ -188,7 +188,7 @@ namespace host
                 {Device::Pump, L"Pump", Categories::BICU_PLUMBING_PUMP, -1, DrawPump, JoinPipe, {{{-200, 0, 0}, -x}, {{0, 0, 150}, z}}},
                 {Device::Radiator, L"Radiator", Categories::BICU_HVAC_RADIATOR, -1, DrawRadiator, JoinPipe, {{{0, 0, 50}, -x}, {{0, 0, 550}, -x}}},
                 {Device::LongRadiator, L"LongRadiator", Categories::BICU_HVAC_RADIATOR, -1, DrawLongRadiator, JoinPipe, {{{0, 0, 50}, -x}, {{0, 0, 550}, -x}}},
-                {Device::AirTerminal, L"AirTerminal", Categories::BICU_HVAC_AIR_TERMINAL, -1, DrawAirTerminal, JoinThroat, {{{0, 0, TerminalDepth}, z}}},
+                {Device::AirTerminal, L"AirTerminal", Categories::BICU_HVAC_AIR_TERMINAL, -1, DrawAirTerminal, JoinThroat, {{{0, 0, 0}, z}}},
                 {Device::Damper,
                  L"Damper",
                  Categories::BICU_HVAC_DUCT_VALVE,

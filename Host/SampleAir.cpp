@@ -84,7 +84,7 @@ namespace host
         // From the main into the room: a damper behind the wall, and an air terminal in the ceiling.
         IMepCurve* DrawBranch(const Project& project, const Storey& storey, const DeviceTypes& devices, Ducts& ducts, double x, bool isNorth)
         {
-            constexpr double reach = 100, ceiling = 2700, throat = 50;
+            constexpr double reach = 100, ceiling = 2750;
             const Vector3d way = isNorth ? Vector3d::UnitY : -Vector3d::UnitY;
             const Vector3d start(x, MainY, storey.Floor + DuctHeight), damperPlace = start + way * 2200, end = start + way * 3600;
             const auto place = [&](Device kind, const Vector3d& point) {
@@ -94,7 +94,7 @@ namespace host
             const DrawPiece draw = ducts.On(storey, way);
             IMepCurve* const first = draw(start, damperPlace - way * reach, BranchSize);
             const std::vector<IMepCurve*> last =
-                DrawPath({damperPlace + way * reach, end, {end.GetX(), end.GetY(), storey.Floor + ceiling + throat}}, BranchSize, draw);
+                DrawPath({damperPlace + way * reach, end, {end.GetX(), end.GetY(), storey.Floor + ceiling}}, BranchSize, draw);
             IMepDevice* const damper = place(Device::Damper, damperPlace);
             IMepDevice* const terminal = place(Device::AirTerminal, {end.GetX(), end.GetY(), storey.Floor + ceiling});
             if (!first || last.empty() || !damper || !terminal)

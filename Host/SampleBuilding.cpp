@@ -146,7 +146,7 @@ namespace host
         {
             const auto firstWall = m_Project.WallIds.begin() + (storey.Number - 1) * wallCount;
             int number = storey.Number * 100;
-            const auto name = [&](const std::wstring& spaceName, double x, double y) {
+            const auto name = [&](const std::wstring& spaceName, const std::wstring& function, double x, double y) {
                 SpaceInput input;
                 input.Document = &m_Project.Document;
                 input.BottomAssociatedPlaneId = storey.LevelId;
@@ -155,14 +155,22 @@ namespace host
                 input.SpaceName = spaceName;
                 input.SpaceNumber = ++number;
                 input.ReferenceElementIds = {firstWall, firstWall + wallCount};
-                return ISpace::Create(input) != nullptr;
+                ISpace* const space = ISpace::Create(input);
+                if (!space)
+                    return false;
+                space->SetSpaceFunctionName(function);
+                space->SetSpaceFunctionTypeName(L"公共建筑");
+                return space->GetMepSpaceFunction() != nullptr;
             };
             for (int room = 0; room < FloorPlan::RoomsOnASide; ++room)
                 for (const bool isNorth : {false, true})
-                    if (!name(isNorth && room == 0 ? L"Washroom" : L"Office", (room + 0.5) * FloorPlan::RoomWidth,
+                {
+                    const bool isWashroom = isNorth && room == 0;
+                    if (!name(isWashroom ? L"Washroom" : L"Office", isWashroom ? L"卫生间" : L"办公室", (room + 0.5) * FloorPlan::RoomWidth,
                               isNorth ? FloorPlan::CorridorNorth + FloorPlan::RoomDepth / 2 : FloorPlan::RoomDepth / 2))
                         return false;
-            if (!name(L"Corridor", FloorPlan::Length / 2, (FloorPlan::CorridorSouth + FloorPlan::CorridorNorth) / 2))
+                }
+            if (!name(L"Corridor", L"走廊", FloorPlan::Length / 2, (FloorPlan::CorridorSouth + FloorPlan::CorridorNorth) / 2))
                 return false;
         }
         return true;
@@ -294,11 +302,18 @@ namespace host
     {
         const Storey top = m_Project.Storeys.back();
         AddStorey();
+        using Converter = TavoAndZundElementConverter;
+        const auto isInPlan = [&](const IElement* element) {
+            const IWire* const wire = Converter::ToWire(element);
+            const IMepAnnotationText* const text = Converter::ToMepAnnotationText(element);
+            return wire ? wire->GetModelViewId() == top.PlanId && !wire->IsVerticalWire() : text && text->GetModelViewId() == top.PlanId;
+        };
         std::vector<ElementId> ids;
         for (const IElement* const element : m_Project.Document.GetAllElements())
-            if (IElementPosition::GetAssociatedPlaneId(element) == top.LevelId)
+            if (IElementPosition::GetAssociatedPlaneId(element) == top.LevelId || isInPlan(element))
                 ids.push_back(element->GetElementId());
-        return !ICopyOperator::Get()->CopyElements(&m_Project.Document, ids, {}, {0, 0, FloorPlan::StoreyHeight}).empty();
+        const ElementId& planId = m_Project.Storeys.back().PlanId;
+        return !ICopyOperator::Get()->CopyElements(&m_Project.Document, ids, planId, {0, 0, FloorPlan::StoreyHeight}).empty();
     }
 
     bool Drag(IDocument& document, const ElementId& id, const Vector3d& move)

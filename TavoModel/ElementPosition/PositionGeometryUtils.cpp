@@ -1,8 +1,8 @@
 #include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
-#include "TavoModelInterface/TavoConstants.h"
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "ZundMath/MathUtils.h"
 
 using namespace zund;

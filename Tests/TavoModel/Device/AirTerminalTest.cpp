@@ -27,8 +27,8 @@ namespace
                     return TavoAndZundElementConverter::ToMepDevice(m_Document->GetElement(host::PlaceDevice(m_Document, typeId, m_Document.LevelId, point)));
                 };
                 m_pBelow = place({2000, 0, 2900});
-                m_pAtStart = place({-50, 0, 3000});
-                Transform(*m_pAtStart, Matrix4d::MakeRotate({-50, 0, 3000}, Vector3d(1, 1, 1).Normalize(), Constants::MATH_PI * 2 / 3)); // it blows along X
+                m_pAtStart = place({0, 0, 3000});
+                Transform(*m_pAtStart, Matrix4d::MakeRotate({0, 0, 3000}, Vector3d(1, 1, 1).Normalize(), Constants::MATH_PI * 2 / 3)); // it blows along X
             });
         }
         void Connect(IMepDevice* terminal, IConnector* connector)
