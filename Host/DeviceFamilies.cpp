@@ -46,6 +46,8 @@ namespace host
             Shape shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
             OwnerPtr<IGraphicsBRepBody> body =
                 IGraphicsBRepBody::Create(QoBodyBuilder::CreateSolidCuboid(Coordinate3d(corner, Vector3d::UnitX, Vector3d::UnitY), size));
+            if (!body) // a size that was typed may be none
+                return nullptr;
             body->SetGraphicsNodeId(GraphicsNodeId(1));
             shape->AddChild(std::move(body));
             return shape;
