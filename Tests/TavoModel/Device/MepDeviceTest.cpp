@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "Host/DeviceFamilies.h"
+#include "Host/FittingFamilies.h"
 #include "QoFamilyService/MepConnectorData.h"
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
@@ -347,6 +348,19 @@ TEST_F(MepDeviceTest, ThePanelTellsOfAllSystemsOfADevice)
 
     const IElement* const type = m_Network->GetElement(m_Types.at(host::Device::AirTerminal));
     EXPECT_EQ(type->GetElementParameters()->GetParameterByUid(GetParamDef_EndTuyereSizeParameter()->GetUid())->GetValueAsString(), L"300×200");
+}
+
+TEST_F(MepDeviceTest, ADamperWhoseTypedHeightIsNoneIsDrawnAsItWas)
+{
+    const IMepDevice* const damper = Place(host::Device::Damper, {0, 0, 0});
+    const Box3d before = m_Network.GetBox(*damper);
+    EXPECT_TRUE(m_Network.Change([&] {
+        IElementParameters& panel = *damper->GetElement()->GetElementParameters();
+        const OwnerPtr<IParameter> height = panel.GetParameterByUid(host::Height()->GetUid());
+        height->SetValueAsDouble(-200);
+        panel.SetParameter(height.get());
+    }));
+    EXPECT_TRUE(IsNear(m_Network.GetBox(*damper), before));
 }
 
 // The definitions' ids hold a group in the thousands and a serial number before the last digit.
