@@ -40,7 +40,8 @@ namespace zund
                 }
                 for (int i = 0; m_File < 0 && (i == 0 || errno == EEXIST); ++i)
                 {
-                    const std::string ending = "." + std::to_string(i) + ".tmp";
+                    std::string ending(1, '.');
+                    ending += std::to_string(i) + ".tmp";
                     m_Path = m_Target.parent_path() / (m_Target.filename().string().substr(0, NAME_MAX - ending.size()) + ending);
                     RemoveAbandoned(m_Path);
                     m_File = open(m_Path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
