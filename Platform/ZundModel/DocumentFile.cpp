@@ -226,8 +226,8 @@ namespace zund
                 return;
             std::set<Guid> stepsHad = stored;
             DocumentAccess::State& state = DocumentAccess::GetState(document);
-            const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(&document, L"Upgrade", false);
             state.CanRefuse = false;
+            const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(&document, L"Upgrade", false);
             manager.UpgradeDocument(&document, stepsHad);
             transaction->Commit();
             state.CanRefuse = true;

@@ -121,7 +121,8 @@ namespace zund
         for (ElementsChangeObserver* const observer : state.Observers)
             observer->OnTransactionStarted();
         state.TellRegenerator([&](IRegenerator& regenerator) {
-            regenerator.OnTransactionStarted();
+            if (state.CanRefuse) // an upgrade changes so much that all are asked at its end
+                regenerator.OnTransactionStarted();
             state.MarksBefore = regenerator.GetMarks();
             state.MarksBefore.insert(state.MarksBefore.end(), regenerator.GetPlatformMarks().begin(), regenerator.GetPlatformMarks().end());
         });
