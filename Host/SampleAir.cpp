@@ -113,16 +113,16 @@ namespace host
         {
             const double height = storey.Floor + DuctHeight;
             std::vector<Stop> stops;
-            for (int room = 0; room < FloorPlan::RoomsOnASide; ++room)
+            for (int room = 0; room < project.RoomsOnASide; ++room)
             {
                 for (const bool isNorth : {false, true})
                 {
                     IMepCurve* const branch = DrawBranch(project, storey, devices, ducts, room * FloorPlan::RoomWidth + (isNorth ? 3400 : 2300), isNorth);
                     if (!branch)
                         return false;
-                    stops.push_back({branch->GetStartPoint(), branch, room});
+                    stops.push_back({branch->GetStartPoint(), branch, std::min(room, BranchSize - 1)});
                 }
-                if (room + 1 < FloorPlan::RoomsOnASide)
+                if (room + 1 < std::min(project.RoomsOnASide, BranchSize))
                     stops.push_back({{(room + 1) * FloorPlan::RoomWidth, MainY, height}, nullptr, room + 1});
             }
             const Stop corner = stops.back();

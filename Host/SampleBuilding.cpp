@@ -119,13 +119,13 @@ namespace host
                 m_Project.WallIds.push_back(BuildWall(&m_Project.Document, typeId, storey.LevelId, start, end, WallHeight));
             };
             for (const double y : {0.0, Plan::North})
-                build({0, y}, {Plan::Length, y});
+                build({0, y}, {m_Project.GetLength(), y});
             for (const double y : {Plan::CorridorSouth, Plan::CorridorNorth})
-                build({-Plan::ShaftDepth, y}, {Plan::Length, y});
-            for (const double x : {0.0, Plan::Length})
+                build({-Plan::ShaftDepth, y}, {m_Project.GetLength(), y});
+            for (const double x : {0.0, m_Project.GetLength()})
                 build({x, 0}, {x, Plan::North});
             build({-Plan::ShaftDepth, Plan::CorridorSouth}, {-Plan::ShaftDepth, Plan::CorridorNorth});
-            for (int room = 1; room < Plan::RoomsOnASide; ++room)
+            for (int room = 1; room < m_Project.RoomsOnASide; ++room)
                 for (const auto& [south, north] : {std::pair(0.0, Plan::CorridorSouth), std::pair(Plan::CorridorNorth, Plan::North)})
                 {
                     build({room * Plan::RoomWidth, south}, {room * Plan::RoomWidth, north});
@@ -162,7 +162,7 @@ namespace host
                 space->SetSpaceFunctionTypeName(L"公共建筑");
                 return space->GetMepSpaceFunction() != nullptr;
             };
-            for (int room = 0; room < FloorPlan::RoomsOnASide; ++room)
+            for (int room = 0; room < m_Project.RoomsOnASide; ++room)
                 for (const bool isNorth : {false, true})
                 {
                     const bool isWashroom = isNorth && room == 0;
@@ -170,7 +170,7 @@ namespace host
                               isNorth ? FloorPlan::CorridorNorth + FloorPlan::RoomDepth / 2 : FloorPlan::RoomDepth / 2))
                         return false;
                 }
-            if (!name(L"Corridor", L"走廊", FloorPlan::Length / 2, (FloorPlan::CorridorSouth + FloorPlan::CorridorNorth) / 2))
+            if (!name(L"Corridor", L"走廊", m_Project.GetLength() / 2, (FloorPlan::CorridorSouth + FloorPlan::CorridorNorth) / 2))
                 return false;
         }
         return true;

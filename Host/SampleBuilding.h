@@ -17,11 +17,16 @@ namespace host
     class SampleBuilding
     {
     public:
-        explicit SampleBuilding(zund::IDocument& document, int storeyCount = 3) : m_Project{document, {}, {}}, m_StoreyCount(storeyCount) {}
+        explicit SampleBuilding(zund::IDocument& document, int storeyCount = 3, int roomsOnASide = 3)
+            : m_Project{document, roomsOnASide, {}, {}}, m_StoreyCount(storeyCount)
+        {
+        }
         std::vector<Step> GetSteps();   // that build it
         std::vector<Step> GetChanges(); // in this order, after them
         const Project& GetProject() const { return m_Project; }
         const zund::ElementId& GetDraggedDuctId() const { return m_Air.MainIds.front().at(2); }
+        const zund::ElementId& GetPipeId() const { return m_Heating.MainIds.front().back(); } // of the heating, in the lowest storey
+        const zund::ElementId& GetPartitionId() const { return m_PartitionId; }
 
     private:
         bool AddStoreys();

@@ -67,7 +67,7 @@ namespace host
                 for (const bool isNorth : {false, true})
                 {
                     ElementId last = board;
-                    for (int room = 0; room < FloorPlan::RoomsOnASide; ++room)
+                    for (int room = 0; room < m_Project.RoomsOnASide; ++room)
                     {
                         const double left = room * FloorPlan::RoomWidth + (isNorth ? 1750 : 1000), y = isNorth ? FloorPlan::CorridorNorth + 2400 : FloorPlan::CorridorSouth - 2400;
                         for (const double x : {left, left + 2600})
@@ -153,7 +153,7 @@ namespace host
                           {left + rise, TrayY, z + rise},
                           {right - rise, TrayY, z + rise},
                           {right, TrayY, z},
-                          {FloorPlan::Length - 500, TrayY, z}},
+                          {project.GetLength() - 500, TrayY, z}},
                          0, drawTray)
                     .empty())
                 return false;
@@ -164,7 +164,7 @@ namespace host
                 conduit.Diameter = diameter;
                 return IConduit::Create(conduit);
             };
-            for (int room = 0; room < FloorPlan::RoomsOnASide; ++room)
+            for (int room = 0; room < project.RoomsOnASide; ++room)
                 for (const bool isNorth : {false, true})
                 {
                     const Vector3d place = GetSwitchPlace(room, isNorth);

@@ -158,7 +158,7 @@ namespace host
     {
         std::map<const Storey*, std::vector<Radiator>> radiators;
         for (const Storey& storey : project.Storeys)
-            for (int room = 0; room < FloorPlan::RoomsOnASide; ++room)
+            for (int room = 0; room < project.RoomsOnASide; ++room)
                 for (const bool isNorth : {false, true})
                 {
                     constexpr double distance = 250; // from the middle of the wall

@@ -12,14 +12,12 @@ namespace host
     // Rooms on both sides of a corridor, with a shaft at its western end. The corner of the first southern room is the origin.
     struct FloorPlan
     {
-        static constexpr int RoomsOnASide = 3;
         static constexpr double RoomWidth = 5000;
         static constexpr double RoomDepth = 4500;
         static constexpr double CorridorWidth = 2400;
         static constexpr double ShaftDepth = 1600;
         static constexpr double StoreyHeight = 3600;
 
-        static constexpr double Length = RoomsOnASide * RoomWidth;
         static constexpr double CorridorSouth = RoomDepth;
         static constexpr double CorridorNorth = RoomDepth + CorridorWidth;
         static constexpr double North = CorridorNorth + RoomDepth;
@@ -35,8 +33,10 @@ namespace host
     struct Project
     {
         zund::IDocument& Document;
+        int RoomsOnASide; // of the corridor
         std::vector<Storey> Storeys; // from below
         std::vector<zund::ElementId> WallIds;
+        double GetLength() const { return RoomsOnASide * FloorPlan::RoomWidth; }
     };
 
     // --- runs ---

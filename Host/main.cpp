@@ -215,7 +215,7 @@ namespace
         IDocument* const neighbour = OpenNeighbour(folder);
         if (!neighbour)
             return;
-        const Vector3d place(host::FloorPlan::Length + 3000, 0, 0);
+        const Vector3d place(building.GetProject().GetLength() + 3000, 0, 0);
         Check(host::Run(*document, {"A neighbour linked:", [&] { return host::LinkBuilding(*document, *neighbour, place); }}), "linking");
         Print(*document, "A neighbour linked:");
         document = SaveAndOpen(document, folder);
