@@ -5,6 +5,7 @@
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "ZundMath/MathUtils.h"
 
 using namespace zund;
 
@@ -66,5 +67,17 @@ namespace tavo
             if (const IConnector* const connector = joints[i] ? ConnectorUtils::GetConnector(instance, i) : nullptr)
                 own[i] = Of(*connector);
         return own;
+    }
+
+    bool FittingJoint::HasSizeOf(const FittingJoint& other) const
+    {
+        if (!Section || !other.Section || Section->GetSectionType() != other.Section->GetSectionType())
+            return false;
+        const auto isEqual = [](double a, double b) { return MathUtils::IsEqual(a, b, Constants::DOUBLE_EPS); };
+        if (Section->GetSectionType() == SectionType::Round)
+            return isEqual(Section->GetDiameter(), other.Section->GetDiameter());
+        const bool isAcross = std::abs(SectionUp.Dot(other.SectionUp)) < 0.5;
+        return isEqual(Section->GetWidth(), isAcross ? other.Section->GetHeight() : other.Section->GetWidth()) &&
+               isEqual(Section->GetHeight(), isAcross ? other.Section->GetWidth() : other.Section->GetHeight());
     }
 } // namespace tavo

@@ -29,5 +29,7 @@ namespace tavo
         static FittingJoint Of(const IConnector& connector); // as the fitting itself has it
         static FittingJoints OfAll(const IMepInstance& instance);
         static FittingJoints OfJoined(const IMepInstance& instance, const FittingJoints& joints); // where it has one of these
+
+        bool HasSizeOf(const FittingJoint& other) const; // also where the width of one lies along the other's height
     };
 } // namespace tavo

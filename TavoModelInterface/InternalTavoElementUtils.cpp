@@ -1,6 +1,7 @@
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPlacement.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -103,9 +104,7 @@ namespace tavo
         IDocument* const document = transition->GetDocument();
         if (curve && other)
         {
-            const OwnerPtr<ISectionData> section = first->GetSectionData();
-            const OwnerPtr<ISectionData> otherSection = second->GetSectionData();
-            if (!section || !section->IsEqual(otherSection.get()))
+            if (!FittingJoint::To(*first).HasSizeOf(FittingJoint::To(*second)))
                 return false;
             if (TavoMepCurveUtils::CanJoin(*curve, *other) && TavoMepCurveUtils::AreAlike(*curve, *other))
                 return document->DeleteElement(transition->GetElementId()) && TavoMepCurveUtils::Join(curve, other);

@@ -286,17 +286,6 @@ namespace tavo
         return section->GetSectionType() == SectionType::Round || ConnectorUtils::GetSectionTurn(own, end) != ConnectorUtils::SectionTurn::Twisted;
     }
 
-    bool TavoFittingUtils::AreSectionsEqual(const ISectionData& first, const ISectionData& second, bool isTurned)
-    {
-        if (first.GetSectionType() != second.GetSectionType())
-            return false;
-        const auto isEqual = [](double a, double b) { return MathUtils::IsEqual(a, b, Constants::DOUBLE_EPS); };
-        if (first.GetSectionType() == SectionType::Round)
-            return isEqual(first.GetDiameter(), second.GetDiameter());
-        return isEqual(first.GetWidth(), isTurned ? second.GetHeight() : second.GetWidth()) &&
-               isEqual(first.GetHeight(), isTurned ? second.GetWidth() : second.GetHeight());
-    }
-
     std::vector<ElementId> TavoFittingUtils::ChooseTypes(const IMepCurveType& curveType, Group group, const std::vector<FittingJoint>& joints)
     {
         const IRoutingPreferenceManager* const preferences = curveType.GetRoutingPreferenceManager();

@@ -25,7 +25,6 @@ namespace tavo
                                                         const std::vector<FittingJoint>& joints);
         // Whether the sections have one shape, and stand as each other or a quarter turned; cable trays have to open to one side.
         static bool DoSectionsFit(const IConnector& end, const IConnector& own);
-        static bool AreSectionsEqual(const ISectionData& first, const ISectionData& second, bool isTurned); // by a quarter
         static bool IsRunTurned(const FittingJoint& run1, const FittingJoint& branch); // a tee for cable trays needs the other end of the run first
     };
 } // namespace tavo

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepFitting.h"
@@ -70,9 +71,7 @@ namespace tavo
         for (const ElementId& id : {first.TransitionId, second.TransitionId})
             if (id.IsValid())
                 m_pDocument->DeleteElement(id);
-        const OwnerPtr<ISectionData> section = first.Connector->GetSectionData();
-        const OwnerPtr<ISectionData> other = second.Connector->GetSectionData();
-        if (section && section->IsEqual(other.get()))
+        if (FittingJoint::To(*first.Connector).HasSizeOf(FittingJoint::To(*second.Connector)))
             return Join(*first.Connector, *second.Connector);
         IMepFitting* const pFitting = TavoFittingUtils::NewTransitionFitting(first.Connector, second.Connector);
         if (!pFitting)

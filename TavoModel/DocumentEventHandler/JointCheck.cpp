@@ -8,6 +8,7 @@
 #include "TavoModel/NetworkUpdater/MepNetworkUpdaterManager.h"
 #include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/ICableTray.h"
@@ -73,21 +74,6 @@ namespace tavo
                    (!TavoAndZundElementConverter::ToMepCurve(&partner) && std::ranges::any_of(fittings, isBent));
         }
 
-        // Whether a size was changed, or elements were joined, that no transition can bridge.
-        bool IsSizeStranded(const IElement& element, bool isNew)
-        {
-            const bool isKnown = isNew || UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
-            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [&](const IConnector* connector) {
-                const IConnector* const partner = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedConnector() : nullptr;
-                if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical) // wires have no size
-                    return false;
-                const bool isFormerJoint = IsFormerJoint(*connector);
-                return (isKnown || isFormerJoint) && AreRigid(element, *partner->GetOwnerElement()) &&
-                       (!isFormerJoint || IsRejoined(*connector) || JointCheck::HasNewSize(*connector) || JointCheck::HasNewSize(*partner)) &&
-                       TransitionManager::NeedAddTransition(connector, partner);
-            });
-        }
-
         bool IsAskew(const IConnector* connector)
         {
             const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::Anywhere);
@@ -124,6 +110,33 @@ namespace tavo
         bool IsTwisted(const IElement& element, bool isNew)
         {
             return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), IsAskew) && (isNew || IsTurned(element));
+        }
+
+        // Whether it was turned by a quarter, so that the width of one end has come to lie along the other's height.
+        bool IsTurnedAcross(const IConnector& connector, const IConnector& partner)
+        {
+            const FittingJoint own = FittingJoint::To(connector);
+            FittingJoint other = FittingJoint::To(partner);
+            if (own.HasSizeOf(other) || (!IsTurned(*connector.GetOwnerElement()) && !IsTurned(*partner.GetOwnerElement())))
+                return false;
+            other.SectionUp = other.SectionUp.Cross(other.Away);
+            return own.HasSizeOf(other);
+        }
+
+        // Whether a size was changed, a section was turned, or elements were joined, that no transition can bridge.
+        bool IsSizeStranded(const IElement& element, bool isNew)
+        {
+            const bool isKnown = isNew || UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
+            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [&](const IConnector* connector) {
+                const IConnector* const partner = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedConnector() : nullptr;
+                if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical) // wires have no size
+                    return false;
+                const bool isFormerJoint = IsFormerJoint(*connector);
+                return (isKnown || isFormerJoint) && AreRigid(element, *partner->GetOwnerElement()) &&
+                       (!isFormerJoint || IsRejoined(*connector) || JointCheck::HasNewSize(*connector) || JointCheck::HasNewSize(*partner) ||
+                        IsTurnedAcross(*connector, *partner)) &&
+                       TransitionManager::NeedAddTransition(connector, partner);
+            });
         }
 
         // What is joined along a curve has to lie on it.

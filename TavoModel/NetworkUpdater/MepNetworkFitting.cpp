@@ -41,7 +41,7 @@ namespace tavo
         {
             const IConnector* const curveEnd = ConnectorUtils::GetConnectedConnectorSkipTransition(&connector);
             const bool isSameCurve = curveEnd && curveEnd->GetOwnerElement()->GetElementId() == edge.GetCurveId() && !edge.GetModelCurveId().IsValid();
-            const bool isLikeIt = connector.GetConnectedConnector() == curveEnd && IsOfOneSize(FittingJoint::Of(connector), joint);
+            const bool isLikeIt = connector.GetConnectedConnector() == curveEnd && joint.HasSizeOf(FittingJoint::Of(connector));
             return (isSameCurve || isLikeIt) && Vector3dUtils::GetAngle(connector.GetCoordinate().GetZ(), joint.Away) <= TavoConstants::MaxJointAngle;
         }
 
@@ -108,8 +108,8 @@ namespace tavo
                     const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints, typeId == formerTypeId ? former : nullptr) : nullptr;
                     const std::optional<Matrix4d> motion =
                         grep ? FittingGeometry::GetMotion(FittingPartType::Transition, grep->Connectors, joints) : std::nullopt;
-                    if (motion && IsOfOneSize(Transform(*grep->Connectors[0], *motion), *joints[0]) &&
-                        IsOfOneSize(Transform(*grep->Connectors[1], *motion), *joints[1]))
+                    if (motion && joints[0]->HasSizeOf(Transform(*grep->Connectors[0], *motion)) &&
+                        joints[1]->HasSizeOf(Transform(*grep->Connectors[1], *motion)))
                         return std::pair(grep, *motion);
                 }
             return std::nullopt;
@@ -137,7 +137,7 @@ namespace tavo
                 if (IsPresentKept() || IsNeedlessTransition(m_Document, m_Vertex))
                     return MepNetworkFitting();
                 const bool isUnion = FittingPartTypeUtils::IsUnionFitting(m_PresentFitting) && m_Edges.size() == 2;
-                if (isUnion && !IsOfOneSize(*m_Joints[0], *m_Joints[1]) ? !ReplaceUnion() : !MakeWithTransitions())
+                if (isUnion && !m_Joints[0]->HasSizeOf(*m_Joints[1]) ? !ReplaceUnion() : !MakeWithTransitions())
                     return std::nullopt;
                 return std::move(m_Fitting);
             }
@@ -154,7 +154,7 @@ namespace tavo
                     else if (m_Connectors[i] && IsJoinedDirectly(*m_Connectors[i]))
                     {
                         const FittingJoint former = FittingSizeSource::GetOwnJoint(*m_PresentFitting, i, {});
-                        isKept = (!former.Section && !m_Joints[i]->Section) || IsOfOneSize(former, *m_Joints[i]);
+                        isKept = (!former.Section && !m_Joints[i]->Section) || m_Joints[i]->HasSizeOf(former);
                     }
                 return isKept;
             }
@@ -174,7 +174,7 @@ namespace tavo
                 FittingJoint joint = GetJoint(m_Document, *edge, *edge->GetStartVertex());
                 joint.Point = edge->GetStartPoint();
                 const Vector3d aside = DeviceWithinRun::GetMoveOntoAxis(connector.GetCoordinate().GetOrigin() + GetMove(), joint);
-                const bool isLikeIt = IsOfOneSize(present, joint) && aside.IsZero(TavoConstants::TavoLengthTolerance);
+                const bool isLikeIt = joint.HasSizeOf(present) && aside.IsZero(TavoConstants::TavoLengthTolerance);
                 return {std::move(joint), isLikeIt};
             }
 
@@ -288,7 +288,7 @@ namespace tavo
                 if (!DoSectionsFit(curveEnd, connector))
                     return false;
                 m_Fitting.CurveEnds[&edge] = connector.Point;
-                if (IsOfOneSize(curveEnd, connector))
+                if (connector.HasSizeOf(curveEnd))
                     return true;
                 FittingJoint ends[] = {curveEnd, connector};
                 ends[0].Point = connector.Point;

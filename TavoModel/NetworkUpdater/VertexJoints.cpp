@@ -46,12 +46,6 @@ namespace tavo
         }
     } // namespace
 
-    bool IsOfOneSize(const FittingJoint& first, const FittingJoint& second)
-    {
-        const bool isTurned = std::abs(first.SectionUp.Dot(second.SectionUp)) < 0.5;
-        return first.Section && second.Section && TavoFittingUtils::AreSectionsEqual(*first.Section, *second.Section, isTurned);
-    }
-
     bool AreOpposite(const Vector3d& first, const Vector3d& second)
     {
         return Vector3dUtils::GetAngle(first, -second) <= TavoConstants::TavoAngleRadianTolerance;
@@ -148,7 +142,7 @@ namespace tavo
         if (!vertex.IsTransition() || vertex.GetEdges().size() != 2)
             return false;
         const FittingJoint joints[] = {GetJoint(document, *vertex.GetEdges()[0], vertex), GetJoint(document, *vertex.GetEdges()[1], vertex)};
-        return IsOfOneSize(joints[0], joints[1]) && TransitionManager::IsNeedless(joints[0], joints[1]);
+        return TransitionManager::IsNeedless(joints[0], joints[1]);
     }
 
     void PutEdgesInOrder(const IDocument& document, MepNetworkVertex& vertex)

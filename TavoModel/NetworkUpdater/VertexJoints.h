@@ -13,7 +13,6 @@ namespace tavo
     std::vector<const MepNetworkEdge*> GetEdgesByConnector(const zund::IDocument& document, const MepNetworkVertex& vertex);
     FittingJoints GetJoints(const MepNetworkGraph& graph, const MepNetworkVertex& vertex, const std::vector<const MepNetworkEdge*>& edges);
     bool IsJoinedDirectly(const IConnector& connector); // of a fitting: to another, or to a device
-    bool IsOfOneSize(const FittingJoint& first, const FittingJoint& second);
     // It comes to lie between equal curves, which are joined in its place.
     bool IsNeedlessTransition(const zund::IDocument& document, const MepNetworkVertex& vertex);
     // As the fitting's connectors; of one that is still to be made the run comes first, of a cross the one with the largest curve.

@@ -5,6 +5,7 @@
 
 #include "TavoModel/MepInstance/FittingBaseCalculators.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepCalculatorController.h"
 #include "TavoModelInterface/IMepInstanceBuildingStoreyData.h"
@@ -234,10 +235,9 @@ namespace tavo
             if (!partners[0] || !partners[1])
                 return;
             const OwnerPtr<ISectionData> opSect0 = partners[0]->GetSectionData();
-            const OwnerPtr<ISectionData> opSect1 = partners[1]->GetSectionData();
-            if (!opSect0 || !opSect1)
-                return void(Warn(opSect0 ? L"opSect1为空" : L"opSect0为空"));
-            if (!opSect0->IsEqual(opSect1.get()))
+            if (!opSect0)
+                return void(Warn(L"opSect0为空"));
+            if (!FittingJoint::To(*partners[0]).HasSizeOf(FittingJoint::To(*partners[1])))
                 return; // a transition takes its place
             if (opSect0->GetSectionType() == SectionType::Round)
                 ConnectorUtils::ModifyConnectorRadiusBindingParameter(connectors[0], 0.5 * opSect0->GetDiameter());

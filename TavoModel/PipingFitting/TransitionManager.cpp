@@ -13,6 +13,7 @@
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoElementUtils.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
+#include "ZundModel/UserTransaction.h"
 
 using namespace zund;
 
@@ -50,15 +51,16 @@ namespace tavo
 
         bool DoSectionsDiffer(const IConnector& connector1, const IConnector& connector2)
         {
-            const OwnerPtr<ISectionData> sectionData1 = connector1.GetSectionData();
-            const OwnerPtr<ISectionData> sectionData2 = connector2.GetSectionData();
-            if (!sectionData1 || !sectionData2)
-                return Warn(sectionData1 ? L"sectionData2为空" : L"sectionData1为空");
-            const ConnectorUtils::SectionTurn turn = ConnectorUtils::GetSectionTurn(connector1, connector2);
-            const SectionType type = sectionData1->GetSectionType();
-            if (turn == ConnectorUtils::SectionTurn::Twisted && type == sectionData2->GetSectionType() && type != SectionType::Round)
+            const IDocument& project = ConnectorUtils::GetProject(connector1, connector2);
+            const FittingJoint end1 = FittingJoint::To(connector1, &project);
+            const FittingJoint end2 = FittingJoint::To(connector2, &project);
+            if (!end1.Section || !end2.Section)
+                return Warn(end1.Section ? L"sectionData2为空" : L"sectionData1为空");
+            const SectionType type = end1.Section->GetSectionType();
+            const bool canTwist = type == end2.Section->GetSectionType() && type != SectionType::Round;
+            if (canTwist && ConnectorUtils::GetSectionTurn(connector1, connector2) == ConnectorUtils::SectionTurn::Twisted)
                 return false; // no transition joins them
-            return !TavoFittingUtils::AreSectionsEqual(*sectionData1, *sectionData2, turn == ConnectorUtils::SectionTurn::Quarter);
+            return !end1.HasSizeOf(end2);
         }
 
         // The transition that stood at the end before this transaction, and went.
@@ -169,7 +171,7 @@ namespace tavo
 
     bool TransitionManager::IsNeedless(const FittingJoint& end1, const FittingJoint& end2)
     {
-        return end1.Section && end1.Section->IsEqual(end2.Section.get()) && !IsBesideAxis(end2.Point, end1.Point, end1.Away);
+        return end1.HasSizeOf(end2) && !IsBesideAxis(end2.Point, end1.Point, end1.Away);
     }
 
     bool TransitionManager::IsIgnored(const IElement& element) const

@@ -30,6 +30,20 @@ namespace
             duct->GetElement()->GetTransformationComponent()->Transform(
                 Matrix4d::MakeRotate(start, (duct->GetEndPoint() - start).Normalize(), degrees * Constants::MATH_PI / 180));
         }
+        std::pair<IMepDevice*, Duct*> AddTerminalBelowDuct(double length, HorizontalAlignment alignment = HorizontalAlignment::Centre)
+        {
+            ElementId id;
+            m_Network.Change(
+                [&] { id = host::PlaceDevice(m_Network, host::LoadDeviceFamilies(m_Network).at(host::Device::AirTerminal), m_Network.LevelId, {}); });
+            IMepDevice* const device = TavoAndZundElementConverter::ToMepDevice(m_Network->GetElement(id));
+            const Vector3d place = GetConnector(device, 0)->GetCoordinate().GetOrigin();
+            DuctInput input = m_Network.MakeRectangular(place, place + Vector3d(0, 0, length), 300);
+            input.CurveNormal = Vector3d::UnitY;
+            input.HorizontalAlignment = alignment;
+            Duct* const duct = m_Network.AddDuct(input);
+            m_Network.Change([&] { GetConnector(duct, 0)->ConnectTo(GetConnector(device, 0)); });
+            return {device, duct};
+        }
         void RemoveTransitions()
         {
             m_Network.Change([&] {
@@ -105,17 +119,25 @@ TEST_F(DuctJoints, RolledDuctsTakeTheirFittingsAlongOrStay)
     ExpectRefused([&] { Roll(north, 45); }, "at an elbow");
 }
 
+TEST_F(DuctJoints, AnAirTerminalIsTurnedWhereATransitionHasRoom)
+{
+    for (const double length : {60, 3000})
+    {
+        const auto [terminal, duct] = AddTerminalBelowDuct(length);
+        for (const double degrees : {90, 270})
+            for (IElement* const element : {terminal->GetElement(), duct->GetElement()})
+            {
+                const Matrix4d turn = Matrix4d::MakeRotate({}, Vector3d::UnitZ, degrees * Constants::MATH_PI / 180);
+                const auto edit = [&] { element->GetTransformationComponent()->Transform(turn); };
+                length > 1000 ? ExpectSound(edit, "with room") : ExpectRefused(edit, "without room");
+            }
+    }
+}
+
 TEST_F(DuctJoints, ADeviceStaysWhenItsDuctIsWidenedOnOneSide)
 {
-    ElementId id;
-    m_Network.Change([&] { id = host::PlaceDevice(m_Network, host::LoadDeviceFamilies(m_Network).at(host::Device::AirTerminal), m_Network.LevelId, {}); });
-    IMepDevice* const device = TavoAndZundElementConverter::ToMepDevice(m_Network->GetElement(id));
+    const auto [device, duct] = AddTerminalBelowDuct(3000, tavo::HorizontalAlignment::Left);
     const Vector3d place = GetConnector(device, 0)->GetCoordinate().GetOrigin();
-    DuctInput input = m_Network.MakeRectangular(place, place + Vector3d(0, 0, 3000), 300);
-    input.CurveNormal = Vector3d::UnitY;
-    input.HorizontalAlignment = tavo::HorizontalAlignment::Left;
-    Duct* const duct = m_Network.AddDuct(input);
-    m_Network.Change([&] { GetConnector(duct, 0)->ConnectTo(GetConnector(device, 0)); });
     EXPECT_TRUE(m_Network.GetFittings().empty());
     ExpectSound([&] { EXPECT_TRUE(duct->SetWidth(500)); }, "widened");
     UndoRedoUtils::Redo(m_Network);

@@ -6,6 +6,7 @@
 #include "Support/SmallNetwork.h"
 #include "TavoModel/Connector/SectionData.h"
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/FittingJoint.h"
 
 using namespace zund;
 using namespace tavo;
@@ -44,4 +45,13 @@ TEST(TransitionManager, BridgesEndsOfDifferentSizesOrPlacesOnOneAxis)
     EXPECT_FALSE(isNeeded(wide(400, 200), wide(400, 200), Quarter));
     EXPECT_TRUE(isNeeded(wide(400, 200), wide(400, 250), Quarter));
     EXPECT_FALSE(isNeeded(wide(400, 200), wide(300, 250), Quarter / 2)) << "none twists";
+
+    const auto isNeedless = [&](OwnerPtr<ISectionData> a, OwnerPtr<ISectionData> b) {
+        first.SetSectionData(std::move(a));
+        second.SetSectionData(std::move(b));
+        second.SetBaseCoordinate(Coordinate3d({100, 0, 0}, Vector3d::UnitZ, Vector3d::UnitY));
+        return TransitionManager::IsNeedless(FittingJoint::Of(first), FittingJoint::Of(second));
+    };
+    EXPECT_TRUE(isNeedless(wide(400, 200), wide(200, 400)));
+    EXPECT_FALSE(isNeedless(wide(400, 200), wide(400, 200)));
 }
