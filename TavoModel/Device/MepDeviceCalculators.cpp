@@ -85,8 +85,11 @@ namespace tavo
 
     void MepValveBreaksIntoDriveParameterCalculator::ReportInputDataIds(Ids* ids) const
     {
-        if (const IMepDevice* const device = FindDevice(*this))
-            ReportConnected(*device, *ids, [](const IElement&) {});
+        const IMepDevice* const device = FindDevice(*this);
+        if (!device)
+            return;
+        ReportConnected(*device, *ids, [](const IElement&) {});
+        ids->push_back(device->GetIndependentParameterUpdateRdId()); // a size that was typed
     }
 
     void MepValveBreaksIntoDriveParameterCalculator::Execute()

@@ -204,6 +204,13 @@ namespace tavo
         return s_Parameters.Read(*pMepDevice, GetDocument(), definitionId);
     }
 
+    bool MepDeviceParametersCustomizer::SetNativeParameter(const IParameter*, std::wstring*)
+    {
+        if (IMepDevice* const device = Converter::ToMepDevice(m_OwnerElement))
+            device->MarkIndependentParameterUpdateRdId();
+        return false;
+    }
+
     void MepDeviceParametersCustomizer::ReportParameterDefinitions(std::vector<int>* definitionIds) const
     {
         const IMepDevice* const pMepDevice = Converter::ToMepDevice(std::as_const(m_OwnerElement));

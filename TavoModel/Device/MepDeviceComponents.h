@@ -41,7 +41,7 @@ namespace tavo
     public:
         using MepCurveParametersCustomizer::MepCurveParametersCustomizer;
         zund::OwnerPtr<zund::IParameter> GetNativeParameter(int definitionId) const override;
-        bool SetNativeParameter(const zund::IParameter*, std::wstring*) override { return false; }
+        bool SetNativeParameter(const zund::IParameter* parameter, std::wstring* error) override; // writes nothing: marks that a parameter changes
         void ReportParameterDefinitions(std::vector<int>* definitionIds) const override;
         bool IsParameterModifiable(int definitionId) const override;
     };

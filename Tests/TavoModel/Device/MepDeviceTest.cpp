@@ -128,6 +128,10 @@ TEST_F(MepDeviceTest, AValveTakesTheSizeOfTheLargerPipeAndStaysOnItsAxis)
     EXPECT_DOUBLE_EQ(GetConnector(valve, 0)->GetSectionData()->GetDiameter(), 32);
     EXPECT_TRUE(m_Network.GetFittings().empty());
     EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    EXPECT_TRUE(m_Network.Change([&] { ConnectorUtils::ModifyConnectorRadiusBindingParameter(GetConnector(valve, 0), 40); }));
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before) << "a typed size gives way";
 }
 
 // No transition comes between a valve and a tee: the sizes change where pipes give room for it, and the run of the tee stays straight.
