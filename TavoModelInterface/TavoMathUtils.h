@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <cmath>
 #include <optional>
 
 #include "ZundGeometry/Curves.h"
@@ -21,6 +22,7 @@ namespace tavo
     public:
         static bool IsLessOrEqualThan(double a, double b, double eps) { return !zund::MathUtils::IsGreaterThan(a, b, eps); }
         static bool IsGreaterOrEqualThan(double a, double b, double eps) { return !zund::MathUtils::IsLessThan(a, b, eps); }
+        static bool IsSize(double value) { return std::isfinite(value) && zund::MathUtils::IsGreaterThan(value, 0, zund::Constants::DOUBLE_EPS); }
         static bool GetAngle(const zund::Vector3d& a, const zund::Vector3d& b, double eps, double& angle); // 0 to pi; false for a zero vector
         // On the first line without ends, the point nearest to the second; nothing for parallel ones.
         static std::optional<zund::Vector3d> GetNearestPoint(const zund::Vector3d& first, const zund::Vector3d& firstAxis, const zund::Vector3d& second,

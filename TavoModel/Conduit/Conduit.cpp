@@ -6,7 +6,7 @@
 #include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModelInterface/IConduitSizeSettings.h"
 #include "TavoModelInterface/IConduitType.h"
-#include "ZundMath/MathUtils.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 
 using namespace zund;
 
@@ -43,7 +43,7 @@ namespace tavo
 
     bool Conduit::SetDiameter(double diameter)
     {
-        if (!std::isfinite(diameter) || !MathUtils::IsGreaterThan(diameter, 0, Constants::DOUBLE_EPS))
+        if (!TavoMathUtils::IsSize(diameter))
             return Warn(L"直径不能小于0");
         AssignField(this, m_Diameter, diameter);
         MarkSectionSizeRdId();

@@ -5,8 +5,8 @@
 #include "TavoModelInterface/IDuctType.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 #include "ZundFoundation/Text.h"
-#include "ZundMath/MathUtils.h"
 
 using namespace zund;
 
@@ -16,16 +16,9 @@ namespace tavo
 
     namespace
     {
-        constexpr double Eps = Constants::DOUBLE_EPS;
-
         const AddedFields s_Version2(Duct::GetClassId(), 2, {L"HorizontalAlignment", L"VerticalAlignment"});
         const AddedFields s_Version3(Duct::GetClassId(), 3, {L"CurveSimplifyEnum"});
         const AddedFields s_Version4(Duct::GetClassId(), 4, {L"DuctInsulationId"});
-
-        bool IsSize(double size)
-        {
-            return std::isfinite(size) && MathUtils::IsGreaterThan(size, 0, Eps);
-        }
 
         std::wstring ToText(double size)
         {
@@ -104,7 +97,7 @@ namespace tavo
 
     bool Duct::SetDiameter(double diameter)
     {
-        if (!IsSize(diameter))
+        if (!TavoMathUtils::IsSize(diameter))
             return Warn(L"直径不能小于0");
         AssignField(this, m_Diameter, diameter);
         SetHorizontalAlignment(tavo::HorizontalAlignment::Centre);
@@ -117,12 +110,12 @@ namespace tavo
 
     bool Duct::SetWidth(double width)
     {
-        return IsSize(width) ? SetSideOfAny(m_Width, width, MepCurveSides::GetMoveForWidth) : Warn(L"宽度不能小于0");
+        return TavoMathUtils::IsSize(width) ? SetSideOfAny(m_Width, width, MepCurveSides::GetMoveForWidth) : Warn(L"宽度不能小于0");
     }
 
     bool Duct::SetHeight(double height)
     {
-        return IsSize(height) ? SetSideOfAny(m_Height, height, MepCurveSides::GetMoveForHeight) : Warn(L"高度不能小于0");
+        return TavoMathUtils::IsSize(height) ? SetSideOfAny(m_Height, height, MepCurveSides::GetMoveForHeight) : Warn(L"高度不能小于0");
     }
 
     // A round duct that becomes rectangular keeps its diameter until both sides are known.

@@ -1,7 +1,5 @@
 #include "TavoModel/MepCurve/InsulationComponents.h"
 
-#include <cmath>
-
 #include "TavoModel/MepCurve/MepCurveComponents.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 #include "TavoModel/MepElement/ElementCopying.h"
@@ -10,6 +8,7 @@
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCalculatorBase.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 #include "ZundFoundation/Text.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/Copying.h"
@@ -193,7 +192,7 @@ namespace tavo
 
     bool InsulationUtils::CheckThickness(double thickness)
     {
-        if (std::isfinite(thickness) && thickness > 0)
+        if (TavoMathUtils::IsSize(thickness))
             return true;
         NotificationUtils::PostNotification(2, TranslatorManager::Get()->Translate(L"TavoModel", L"绝热层厚度不能小于0.0mm!"));
         return false;

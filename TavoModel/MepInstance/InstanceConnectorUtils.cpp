@@ -6,6 +6,7 @@
 #include "TavoModel/Connector/ConnectorManager.h"
 #include "TavoModel/Connector/InstanceConnector.h"
 #include "TavoModel/Connector/SectionData.h"
+#include "TavoModel/ParameterValidator/SectionSizeValidator.h"
 #include "TavoModelInterface/IMepElement.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 
@@ -69,6 +70,16 @@ namespace tavo
             }
             return true;
         }
+
+        void RefuseOddSizes(IElementParameters& parameters, const std::vector<OwnerPtr<IConnector>>& connectors)
+        {
+            for (const OwnerPtr<IConnector>& connector : connectors)
+                if (const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr)
+                    for (const UniIdentity& uid : {section->GetDiameterOrRadiusBindingParameterUid(), section->GetWidthBindingParameterUid(),
+                                                   section->GetHeightBindingParameterUid()})
+                        if (uid.IsValid() && !parameters.HasParameterOverride(uid))
+                            parameters.AddParameterOverride(std::make_unique<SectionSizeOverride>(uid));
+        }
     } // namespace
 
     bool InstanceConnectorUtils::UpdateConnectors(IInstance* instance, SortDefinitions sort, ConnectorMatch match)
@@ -113,6 +124,7 @@ namespace tavo
             if (std::ranges::find(found, definition) == found.end())
                 if (OwnerPtr<IConnector> connector = ConvertZundConnectorData(definition, definitions2d))
                     pConnectorManager->AddConnector(std::move(connector));
+        RefuseOddSizes(*instance->GetElementParameters(), connectors);
         return true;
     }
 

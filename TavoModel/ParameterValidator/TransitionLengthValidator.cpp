@@ -1,11 +1,11 @@
 #include "TavoModel/ParameterValidator/TransitionLengthValidator.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 
 using namespace zund;
 
@@ -24,7 +24,7 @@ namespace tavo
             return false;
         };
         const double length = newValue->GetValueAsDouble();
-        if (!std::isfinite(length) || length <= 0)
+        if (!TavoMathUtils::IsSize(length))
             return refuse(L"数值必须大于0");
         const OwnerPtr<IParameter> former = element->GetElementParameters()->GetParameterByUid(newValue->GetParameterDefinitionUid());
         const double growth = IParameter::IsValidParameter(former) ? (length - former->GetValueAsDouble()) / 2 : 0; // at each end

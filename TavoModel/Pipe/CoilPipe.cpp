@@ -1,7 +1,5 @@
 #include "TavoModel/Pipe/CoilPipe.h"
 
-#include <cmath>
-
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 #include "TavoModel/MepElement/AddedFields.h"
@@ -15,8 +13,8 @@
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoElementUtils.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 #include "ZundFoundation/Text.h"
-#include "ZundMath/MathUtils.h"
 #include "ZundModel/IGraphicsStyleManager.h"
 
 using namespace zund;
@@ -150,7 +148,7 @@ namespace tavo
 
     bool CoilPipe::SetDiameter(double diameter)
     {
-        if (!std::isfinite(diameter) || !MathUtils::IsGreaterThan(diameter, 0.0, Constants::DOUBLE_EPS))
+        if (!TavoMathUtils::IsSize(diameter))
             return Warn(L"直径不能小于0");
         AssignField(this, m_Diameter, diameter);
         MarkSectionSizeRdId();

@@ -5,9 +5,9 @@
 #include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 #include "ZundFoundation/Text.h"
 #include "ZundGraphics/GraphicsNodes.h"
-#include "ZundMath/MathUtils.h"
 #include "ZundModel/IDocument.h"
 
 using namespace zund;
@@ -47,7 +47,7 @@ namespace tavo
 
     bool Pipe::SetDiameter(double diameter)
     {
-        if (!std::isfinite(diameter) || !MathUtils::IsGreaterThan(diameter, 0, Constants::DOUBLE_EPS))
+        if (!TavoMathUtils::IsSize(diameter))
             return Warn(L"直径不能小于0");
         if (m_MepSystemId.IsValid())
         {

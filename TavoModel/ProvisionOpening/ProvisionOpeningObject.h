@@ -2,14 +2,12 @@
 // the fields, and is created in its own way. What it shows doesn't follow its values.
 #pragma once
 
-#include <cmath>
-
 #include "TavoModel/MepElement/ElementRegenData.h"
 #include "TavoModelInterface/IMepProvisionOpening.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundDatabase/NdbDataChange.h"
-#include "ZundMath/MathUtils.h"
 
 namespace tavo
 {
@@ -99,8 +97,7 @@ namespace tavo
         }
         bool AssignSize(double& field, double size, const wchar_t* refusal)
         {
-            const bool isSize = std::isfinite(size) && zund::MathUtils::IsGreaterThan(size, 0.0, zund::Constants::DOUBLE_EPS);
-            return isSize ? Assign(field, size) : static_cast<bool>(zund::Warn(refusal));
+            return TavoMathUtils::IsSize(size) ? Assign(field, size) : static_cast<bool>(zund::Warn(refusal));
         }
         bool AssignDirection(zund::Vector3d& field, zund::Vector3d direction, const wchar_t* refusal)
         {

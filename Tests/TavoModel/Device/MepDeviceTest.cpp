@@ -354,17 +354,31 @@ TEST_F(MepDeviceTest, ThePanelTellsOfAllSystemsOfADevice)
     EXPECT_EQ(type->GetElementParameters()->GetParameterByUid(GetParamDef_EndTuyereSizeParameter()->GetUid())->GetValueAsString(), L"300×200");
 }
 
-TEST_F(MepDeviceTest, ADamperWhoseTypedHeightIsNoneIsDrawnAsItWas)
+TEST_F(MepDeviceTest, SizesThatNoSectionHasAreRefused)
 {
-    const IMepDevice* const damper = Place(host::Device::Damper, {0, 0, 0});
-    const Box3d before = m_Network.GetBox(*damper);
-    EXPECT_TRUE(m_Network.Change([&] {
-        IElementParameters& panel = *damper->GetElement()->GetElementParameters();
-        const OwnerPtr<IParameter> height = panel.GetParameterByUid(host::Height()->GetUid());
-        height->SetValueAsDouble(-200);
-        panel.SetParameter(height.get());
-    }));
-    EXPECT_TRUE(IsNear(m_Network.GetBox(*damper), before));
+    IMepDevice* const damper = Place(host::Device::Damper, {0, 1000, 0});
+    IMepDevice* const valve = PutValveIntoRun(100, 100);
+    IMepFitting* const elbow = m_Network.AddFitting(FittingPartType::Elbow, {0, 2000, 0});
+    const UniIdentity radius = GetConnector(valve, 0)->GetSectionData()->GetDiameterOrRadiusBindingParameterUid();
+    const UniIdentity radiusOfElbow = GetConnector(elbow, 0)->GetSectionData()->GetDiameterOrRadiusBindingParameterUid();
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    const Box3d boxBefore = m_Network.GetBox(*damper);
+    for (const auto& [element, uid] : {std::pair(damper->GetElement(), host::Width()->GetUid()),
+                                       {damper->GetElement(), host::Height()->GetUid()},
+                                       {valve->GetElement(), radius},
+                                       {elbow->GetElement(), radiusOfElbow}})
+        for (const double size : {-200.0, 0.0, double(NAN)})
+        {
+            std::wstring reason;
+            EXPECT_TRUE(m_Network.Change([&] {
+                const OwnerPtr<IParameter> typed = element->GetElementParameters()->GetParameterByUid(uid);
+                typed->SetValueAsDouble(size);
+                EXPECT_FALSE(element->GetElementParameters()->SetParameter(typed.get(), &reason)) << size;
+            }));
+            EXPECT_FALSE(reason.empty());
+        }
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+    EXPECT_TRUE(IsNear(m_Network.GetBox(*damper), boxBefore));
 }
 
 // The definitions' ids hold a group in the thousands and a serial number before the last digit.

@@ -1,0 +1,21 @@
+#include "TavoModel/ParameterValidator/SectionSizeValidator.h"
+
+#include "TavoModelInterface/TavoMathUtils.h"
+
+using namespace zund;
+
+ZUND_REGISTER_CLASS(tavo::SectionSizeValidator)
+ZUND_REGISTER_CLASS(tavo::SectionSizeOverride)
+
+namespace tavo
+{
+    bool SectionSizeValidator::Validate(const IParameter* newValue, const IElement*, std::wstring* message) const
+    {
+        if (!newValue)
+            return Warn(L"newValue为空");
+        const bool isSize = TavoMathUtils::IsSize(newValue->GetValueAsDouble());
+        if (!isSize && message)
+            *message = L"数值必须大于0";
+        return isSize;
+    }
+} // namespace tavo
