@@ -150,6 +150,11 @@ namespace zund
                     NotificationUtils::PostNotification(2, message);
                     return false;
                 }
+        if (!std::isfinite(parameter.GetValueAsDouble()))
+        {
+            message = L"参数值无效";
+            return false;
+        }
 
         // A customizer answers false also for parameters that are not its own: those go on to whoever gives them.
         if (m_Customizer)
@@ -165,7 +170,7 @@ namespace zund
         if (IExternalData* const data = FindDataWithParameter(GetElement(), id))
             return data->SetNativeParameter(&parameter, &message);
 
-        if (!FindOwnParameter(uid) || !std::isfinite(parameter.GetValueAsDouble()))
+        if (!FindOwnParameter(uid))
             return false;
         AnnounceChange();
         if (IParameter* const embedded = FindParameter(m_EmbeddedParameters, uid))

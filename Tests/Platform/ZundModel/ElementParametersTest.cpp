@@ -188,7 +188,13 @@ TEST_F(ElementParameters, WhoGivesAParameterWritesIt)
     EXPECT_EQ(error, L"");
     EXPECT_EQ(Element.GetElementPosition()->GetBasePlaneOffset(), 20);
     EXPECT_TRUE(Parameters.SetParameter(MakeParameter(FlowUid, 5).get()));
-    EXPECT_FALSE(Parameters.SetParameter(MakeParameter(FlowUid, NAN).get()));
+    for (const UniIdentity& uid : {OffsetUid, FlowUid, UniIdentity(GuidUtils::FromName("OfData"))})
+        for (const double none : {double(NAN), double(INFINITY)})
+        {
+            EXPECT_FALSE(Parameters.SetParameter(MakeParameter(uid, none).get(), &error));
+            EXPECT_NE(error, L"");
+        }
+    EXPECT_EQ(Read(OffsetUid), 20);
     EXPECT_EQ(Read(FlowUid), 5);
     EXPECT_FALSE(Parameters.SetParameter(MakeParameter(WidthUid, 5).get()));
 
