@@ -69,6 +69,11 @@ namespace tavo
         return own;
     }
 
+    bool FittingJoint::IsAcross(const FittingJoint& other) const
+    {
+        return std::abs(SectionUp.Dot(other.SectionUp)) < 0.5;
+    }
+
     bool FittingJoint::HasSizeOf(const FittingJoint& other) const
     {
         if (!Section || !other.Section || Section->GetSectionType() != other.Section->GetSectionType())
@@ -76,7 +81,7 @@ namespace tavo
         const auto isEqual = [](double a, double b) { return MathUtils::IsEqual(a, b, Constants::DOUBLE_EPS); };
         if (Section->GetSectionType() == SectionType::Round)
             return isEqual(Section->GetDiameter(), other.Section->GetDiameter());
-        const bool isAcross = std::abs(SectionUp.Dot(other.SectionUp)) < 0.5;
+        const bool isAcross = IsAcross(other);
         return isEqual(Section->GetWidth(), isAcross ? other.Section->GetHeight() : other.Section->GetWidth()) &&
                isEqual(Section->GetHeight(), isAcross ? other.Section->GetWidth() : other.Section->GetHeight());
     }

@@ -30,6 +30,7 @@ namespace tavo
         static FittingJoints OfAll(const IMepInstance& instance);
         static FittingJoints OfJoined(const IMepInstance& instance, const FittingJoints& joints); // where it has one of these
 
-        bool HasSizeOf(const FittingJoint& other) const; // also where the width of one lies along the other's height
+        bool IsAcross(const FittingJoint& other) const; // its section's width lies along the other's height
+        bool HasSizeOf(const FittingJoint& other) const; // also where they lie across each other
     };
 } // namespace tavo

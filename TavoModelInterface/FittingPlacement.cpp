@@ -39,6 +39,17 @@ namespace tavo
             return (point - joint.Point).Cross(joint.Away).GetLength();
         }
 
+        // Which way a straight curve leads once it has come to a transition at what keeps its place: by the curve's present direction the
+        // transition would swing to and fro.
+        std::optional<Vector3d> GetWayToFixedEnd(const IConnector& curveEnd, const FittingJoint& joint, const FittingJoint& fixed)
+        {
+            const IMepCurve* const curve = ConnectorUtils::IsLinked(curveEnd) ? nullptr : Converter::ToMepCurve(curveEnd.GetOwnerElement());
+            if (!curve || joint.IsFixed || !fixed.IsFixed || Vector3dUtils::IsParallel(joint.Away, fixed.Away, TavoConstants::TavoAngleRadianTolerance))
+                return std::nullopt;
+            const Vector3d way = ((curveEnd.GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint()) - fixed.Point).Normalize();
+            return way.Dot(joint.Away) > 0 ? std::optional(way) : std::nullopt;
+        }
+
         // Where the connectors come to lie. A curve that was turned about its end, also one behind a transition, can miss the axes of
         // the others. Its far end holds then, and it comes to the elbow's other axis, or as a branch to the run.
         FittingJoints GetTargets(const IMepFitting& fitting, const Partners& directPartners)
@@ -91,6 +102,10 @@ namespace tavo
                 for (const size_t branch : {2, 3})
                     if (has(branch))
                         bringToAxis(branch, *run);
+            if (isTransition && has(0) && has(1))
+                for (const size_t i : {0, 1})
+                    if (const std::optional<Vector3d> way = GetWayToFixedEnd(*partners[i], *targets[i], *targets[1 - i]))
+                        targets[i]->Away = *way;
 
             for (size_t i = 0; i < targets.size(); ++i)
                 if (targets[i])

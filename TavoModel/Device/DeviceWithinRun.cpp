@@ -90,7 +90,7 @@ namespace tavo
         if (section.GetSectionType() == SectionType::Round)
             return {0, SectionType::Round, section.GetDiameter(), 0};
         const IConnector* const main = device.GetConnectorManager()->GetConnectorById(0);
-        const bool isTurned = main && !Vector3dUtils::IsParallel(main->GetCoordinate().GetY(), larger.End.SectionUp, Constants::DOUBLE_EPS);
+        const bool isTurned = main && FittingJoint::Of(*main).IsAcross(larger.End);
         return {0, section.GetSectionType(), isTurned ? section.GetHeight() : section.GetWidth(), isTurned ? section.GetWidth() : section.GetHeight()};
     }
 } // namespace tavo

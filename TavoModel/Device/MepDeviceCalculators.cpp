@@ -90,6 +90,8 @@ namespace tavo
             return;
         ReportConnected(*device, *ids, [](const IElement&) {});
         ids->push_back(device->GetIndependentParameterUpdateRdId()); // a size that was typed
+        if (const IElementPosition* const position = GetTarget()->GetElementPosition())
+            ids->push_back(position->GetPositionRdId()); // turned, its width lies along the height of the run
     }
 
     void MepValveBreaksIntoDriveParameterCalculator::Execute()

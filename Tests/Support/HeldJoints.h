@@ -29,17 +29,20 @@ namespace sample
             EXPECT_EQ(DescribeBadJoints(*m_Network), "") << name;
             const std::string after = DescribeNetwork(*m_Network);
             EXPECT_NE(after, before) << name;
-            m_Network.Change([&] {
-                std::vector<zund::ElementId> ids;
-                for (const zund::IElement* const element : m_Network->GetAllElements())
-                    ids.push_back(element->GetElementId());
-                m_Network->GetRegenerator()->RegenerateElements(ids);
-            });
+            m_Network.Change([&] { RegenerateAll(); });
             EXPECT_EQ(DescribeNetwork(*m_Network), after) << name << ", regenerated once more";
             zund::UndoRedoUtils::Undo(m_Network);
             if (DescribeNetwork(*m_Network) != before)
                 zund::UndoRedoUtils::Undo(m_Network);
             EXPECT_EQ(DescribeNetwork(*m_Network), before) << name;
+        }
+
+        void RegenerateAll()
+        {
+            std::vector<zund::ElementId> ids;
+            for (const zund::IElement* const element : m_Network->GetAllElements())
+                ids.push_back(element->GetElementId());
+            m_Network->GetRegenerator()->RegenerateElements(ids);
         }
 
         Document m_Network;

@@ -30,12 +30,15 @@ namespace
             duct->GetElement()->GetTransformationComponent()->Transform(
                 Matrix4d::MakeRotate(start, (duct->GetEndPoint() - start).Normalize(), degrees * Constants::MATH_PI / 180));
         }
-        std::pair<IMepDevice*, Duct*> AddTerminalBelowDuct(double length, HorizontalAlignment alignment = HorizontalAlignment::Centre)
+        IMepDevice* Place(host::Device kind)
         {
             ElementId id;
-            m_Network.Change(
-                [&] { id = host::PlaceDevice(m_Network, host::LoadDeviceFamilies(m_Network).at(host::Device::AirTerminal), m_Network.LevelId, {}); });
-            IMepDevice* const device = TavoAndZundElementConverter::ToMepDevice(m_Network->GetElement(id));
+            m_Network.Change([&] { id = host::PlaceDevice(m_Network, host::LoadDeviceFamilies(m_Network).at(kind), m_Network.LevelId, {}); });
+            return TavoAndZundElementConverter::ToMepDevice(m_Network->GetElement(id));
+        }
+        std::pair<IMepDevice*, Duct*> AddTerminalBelowDuct(double length, HorizontalAlignment alignment = HorizontalAlignment::Centre)
+        {
+            IMepDevice* const device = Place(host::Device::AirTerminal);
             const Vector3d place = GetConnector(device, 0)->GetCoordinate().GetOrigin();
             DuctInput input = m_Network.MakeRectangular(place, place + Vector3d(0, 0, length), 300);
             input.CurveNormal = Vector3d::UnitY;
@@ -132,6 +135,33 @@ TEST_F(DuctJoints, AnAirTerminalIsTurnedWhereATransitionHasRoom)
                 length > 1000 ? ExpectSound(edit, "with room") : ExpectRefused(edit, "without room");
             }
     }
+}
+
+// A damper takes the size of its run as it stands in it, and a short duct comes to rest behind a long transition.
+TEST_F(DuctJoints, WhatIsJoinedToATurnedDeviceIsAtRestAtOnce)
+{
+    Duct* const west = Add({-3000, 0, 0}, {-100, 0, 0});
+    Duct* const east = Add({100, 0, 0}, {3000, 0, 0});
+    IMepDevice* const damper = Place(host::Device::Damper);
+    m_Network.Change([&] {
+        GetConnector(west, 1)->ConnectTo(GetConnector(damper, 0));
+        GetConnector(east, 0)->ConnectTo(GetConnector(damper, 1));
+    });
+    const auto [terminal, duct] = AddTerminalBelowDuct(500);
+    m_Network.Change([&] { duct->SetWidth(400); });
+    for (IMepDevice* const device : {damper, terminal})
+        for (const double degrees : device == damper ? std::vector{8.0, 90.0, 270.0} : std::vector{2.0, -3.0})
+        {
+            SCOPED_TRACE(degrees);
+            const Vector3d pivot(0, 0, device == damper ? 0 : -500);
+            const Matrix4d turn = Matrix4d::MakeRotate(pivot, Vector3d::UnitX, degrees * Constants::MATH_PI / 180);
+            EXPECT_TRUE(m_Network.Change([&] { device->GetElement()->GetTransformationComponent()->Transform(turn); }));
+            EXPECT_EQ(sample::DescribeBadJoints(*m_Network, TavoConstants::MaxJointAngle), "");
+            const std::string after = sample::DescribeNetwork(*m_Network);
+            m_Network.Change([&] { RegenerateAll(); });
+            EXPECT_EQ(sample::DescribeNetwork(*m_Network), after);
+            UndoRedoUtils::Undo(m_Network);
+        }
 }
 
 TEST_F(DuctJoints, ADeviceStaysWhenItsDuctIsWidenedOnOneSide)
