@@ -52,19 +52,23 @@ namespace tavo
             return TavoMepCurveUtils::IsStraight(curve) ? curve : nullptr;
         }
 
-        // Sloping curves are taken by their direction in plan, so that what is lifted goes straight up.
-        Vector3d GetMainAxis(const IMepCurve& curve)
+        Vector3d GetAxis(const IMepCurve& curve)
         {
-            const Vector3d axis = curve.GetEndPoint() - curve.GetStartPoint();
+            return curve.GetEndPoint() - curve.GetStartPoint();
+        }
+
+        // Sloping curves are taken by their direction in plan, so that what is lifted goes straight up.
+        Vector3d GetMainAxis(const Vector3d& axis)
+        {
             const Vector3d inPlan(axis.GetX(), axis.GetY(), 0);
             return inPlan.GetLength() > std::abs(axis.GetZ()) ? inPlan : Vector3d(0, 0, axis.GetZ());
         }
 
-        // The way along the curve that goes as far in the direction of its main axis.
-        Vector3d GetWayAlong(const IMepCurve& curve, const Vector3d& way)
+        // The way along the axis that goes as far in its main direction.
+        Vector3d GetWayAlong(const Vector3d& axis, const Vector3d& way)
         {
-            const Vector3d mainAxis = GetMainAxis(curve);
-            return (curve.GetEndPoint() - curve.GetStartPoint()) * (way.Dot(mainAxis) / mainAxis.Dot(mainAxis));
+            const Vector3d mainAxis = GetMainAxis(axis);
+            return axis * (way.Dot(mainAxis) / mainAxis.Dot(mainAxis));
         }
 
         Vector3d GetFreePart(const std::vector<Vector3d>& axes, const Vector3d& direction)
@@ -95,14 +99,15 @@ namespace tavo
             if ((FittingPartTypeUtils::IsTeeFitting(fitting) || FittingPartTypeUtils::IsCrossFitting(fitting)) && joint.GetConnectorId() >= 2)
                 return first->GetCoordinate().GetZ();
             const IMepCurve* const main = FittingPartTypeUtils::IsTapFitting(fitting) ? Converter::ToMepCurve(first->GetConnectedElement()) : nullptr;
-            return main && first != &joint ? main->GetEndPoint() - main->GetStartPoint() : Vector3d();
+            return main && first != &joint ? GetAxis(*main) : Vector3d();
         }
 
         // What a tee, cross or tap goes along its run takes the branches along as a whole, also slanted ones.
         Vector3d GetWayAlongRun(const IConnector& branchEnd, const Vector3d& way)
         {
             const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&branchEnd);
-            return joint ? TavoMathUtils::GetProjectVector(way, GetRunAxis(*joint)) : Vector3d();
+            const Vector3d axis = joint ? GetRunAxis(*joint) : Vector3d();
+            return axis.IsZero(Eps) ? Vector3d() : GetWayAlong(axis, way);
         }
     } // namespace
 
@@ -207,13 +212,13 @@ namespace tavo
         const IMepCurve* const curve = ToStretchingCurve(element);
         const AskedMove& asked = m_Elements[index].Asked;
         const IMepCurve* const along = curve ? curve : stretching;
-        std::vector<Vector3d> directions = along ? asked.GetAskedAxesAcross(GetMainAxis(*along)) : asked.GetAskedAxes();
+        std::vector<Vector3d> directions = along ? asked.GetAskedAxesAcross(GetMainAxis(GetAxis(*along))) : asked.GetAskedAxes();
         Vector3d wanted = GetPlace(connector) + asked.GetMove() - GetPlace(partner);
         const bool isKnown = m_Indexes.contains(element);
         if (curve)
         {
             // What slides along a sloping curve changes its height, too.
-            wanted = wanted - GetWayAlong(*curve, isKnown ? wanted : wanted - GetWayAlongRun(partner, wanted));
+            wanted = wanted - GetWayAlong(GetAxis(*curve), isKnown ? wanted : wanted - GetWayAlongRun(partner, wanted));
             Vector3d further = wanted;
             for (const Vector3d& direction : directions)
                 further = further - direction * direction.Dot(wanted);
@@ -221,7 +226,7 @@ namespace tavo
                 directions.push_back(further.Normalize());
         }
         else if (const IMepCurve* const from = isKnown ? m_Elements[index].Curve : nullptr)
-            wanted = wanted + GetWayAlong(*from, GetMove(element) - wanted);
+            wanted = wanted + GetWayAlong(GetAxis(*from), GetMove(element) - wanted);
         const Vector3d missing = wanted - GetMove(element);
         Vector3d missingInDirections;
         for (const Vector3d& direction : directions)
@@ -270,7 +275,7 @@ namespace tavo
 
     void FollowingMoves::AddCurve(const IMepCurve& curve, const Vector3d& across)
     {
-        const Vector3d axis = curve.GetEndPoint() - curve.GetStartPoint();
+        const Vector3d axis = GetAxis(curve);
         CurveMove moved{&curve, across, {curve.GetStartPoint() + across, curve.GetEndPoint() + across}, {}, true};
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(curve.GetOwnerElement()))
         {
@@ -311,7 +316,7 @@ namespace tavo
             return (move - across).IsZero(GetAllowedGap(connector)) ? across : move;
         }
         // Two curves without a fitting between them: where their axes meet, but for those that go on in one line, as far as joints allow.
-        const Vector3d otherAxis = curve->GetEndPoint() - curve->GetStartPoint();
+        const Vector3d otherAxis = GetAxis(*curve);
         const Vector3d slope = GetPartAcross(axis, otherAxis);
         if (slope.GetLength() <= std::sin(TavoConstants::MaxJointAngle) * axis.GetLength())
             return across;

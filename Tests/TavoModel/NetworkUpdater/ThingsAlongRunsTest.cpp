@@ -118,6 +118,23 @@ TEST_F(ThingsAlongRuns, ASlantedBranchGoesAlongWithItsTap)
     EXPECT_TRUE(IsNear(branch->GetEndPoint(), {8000, 2000, 0}));
 }
 
+// What joins a drain under the floor stays below its fixture, and can be put back.
+TEST_F(ThingsAlongRuns, ASlantedBranchIsLiftedStraightUpWithItsSlopingRun)
+{
+    const std::array run{m_Network.AddPipe({0, 0, 0}, {3000, 0, 60}), m_Network.AddPipe({3000, 0, 60}, {6000, 0, 120})};
+    Pipe* const branch = m_Network.AddPipe({3000, 0, 60}, {5000, 2000, 100});
+    Pipe* const riser = m_Network.AddPipe({5000, 2000, 100}, {5000, 2000, 3000});
+    m_Network.Change([&] {
+        TavoFittingUtils::NewTeeFitting(GetConnector(run[0], 1), GetConnector(run[1], 0), GetConnector(branch, 0));
+        TavoFittingUtils::NewElbowFitting(GetConnector(branch, 1), GetConnector(riser, 0));
+    });
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    EXPECT_TRUE(Move(run[0]->GetElementId(), {0, 0, 200}));
+    EXPECT_TRUE(IsNear(riser->GetEndPoint(), {5000, 2000, 3000}));
+    EXPECT_TRUE(Move(run[0]->GetElementId(), {0, 0, -200}));
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+}
+
 // The elbow at the end of the run is dragged past its tap, and past the one of another run on the same line.
 TEST_F(ThingsAlongRuns, ATapStaysOnItsRunOrTheMoveIsRefused)
 {
