@@ -109,13 +109,13 @@ namespace tavo
             if (TavoMepCurveUtils::CanJoin(*curve, *other) && TavoMepCurveUtils::AreAlike(*curve, *other))
                 return document->DeleteElement(transition->GetElementId()) && TavoMepCurveUtils::Join(curve, other);
         }
-        // A straight curve reaches for what lies beyond the transition.
+        // A straight curve reaches for what lies beyond the transition, as far as that did: a linked end may lie aside of it.
         const bool isFirst = curve && (!other || TavoElementUtils::GetPositionCurve(curve));
         IConnector* const end = isFirst ? first : second;
         IConnector* const partner = isFirst ? second : first;
         if (!isFirst)
             curve = other;
-        const Vector3d point = ConnectorUtils::GetCoordinateIn(*document, *partner).GetOrigin();
+        const Vector3d point = ConnectorUtils::GetConnector(*transition, isFirst ? 1 : 0)->GetCoordinate().GetOrigin();
         if (!(end->GetConnectorId() == 0 ? curve->SetStartPoint(point) : curve->SetEndPoint(point)))
             return false;
         return document->DeleteElement(transition->GetElementId()) && end->ConnectTo(partner);

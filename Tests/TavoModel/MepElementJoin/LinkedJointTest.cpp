@@ -153,6 +153,7 @@ TYPED_TEST(LinkedCurve, GetsTransitionsOnTheOwnSide)
         EXPECT_LT(own->GetEndPoint().GetX(), -50);
         EXPECT_TRUE(project.Change([&] { Move(own, {500, 0, 0}); }));
         EXPECT_FALSE(project.Change([&] { Move(own, {0, 500, 0}); }));
+        EXPECT_TRUE(project.Change([&] { ruk::LevelUtils::GetLevelById(project, project.LevelId)->SetElevation(-3); })); // by less than joints may gape
         EXPECT_TRUE(project.Change([&] {
             if (own->GetWidth() > 0)
                 own->SetWidth(400);
@@ -160,7 +161,8 @@ TYPED_TEST(LinkedCurve, GetsTransitionsOnTheOwnSide)
                 own->SetDiameter(project.GetLinkedCurve()->GetDiameter());
         }));
         EXPECT_TRUE(GetConnector(own, 1)->IsConnectedViaElementJoin());
-        EXPECT_TRUE(IsNear(own->GetEndPoint(), {0, 0, 0}));
+        EXPECT_TRUE(IsNear(own->GetStartPoint(), {-2500, 0, -3}));
+        EXPECT_TRUE(IsNear(own->GetEndPoint(), {0, 0, -3}));
     }
 }
 
