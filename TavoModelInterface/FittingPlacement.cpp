@@ -9,6 +9,7 @@
 #include "TavoModelInterface/FittingSizeSource.h"
 #include "TavoModelInterface/FittingSizes.h"
 #include "TavoModelInterface/FollowingMoves.h"
+#include "TavoModelInterface/ICoilPipe.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
@@ -50,6 +51,18 @@ namespace tavo
             return way.Dot(joint.Away) > 0 ? std::optional(way) : std::nullopt;
         }
 
+        // Coil pipes keep their path beside a transition. Of curves that are bent at their joint the first takes it up, so that the other one stays.
+        void HoldCurve(FittingJoints& targets, const Partners& partners)
+        {
+            const auto isCoilPipe = [&](size_t i) { return Converter::ToCoilPipe(partners[i]->GetOwnerElement()) != nullptr; };
+            const bool isBent = Converter::ToMepCurve(partners[0]->GetOwnerElement()) && Converter::ToMepCurve(partners[1]->GetOwnerElement()) &&
+                                !Vector3dUtils::IsParallel(targets[0]->Away, targets[1]->Away, TavoConstants::TavoAngleRadianTolerance);
+            if (isCoilPipe(0))
+                targets[0]->IsFixed = true;
+            else if (isBent || isCoilPipe(1))
+                targets[1]->IsFixed = true;
+        }
+
         // Where the connectors come to lie. A curve that was turned about its end, also one behind a transition, can miss the axes of
         // the others. Its far end holds then, and it comes to the elbow's other axis, or as a branch to the run.
         FittingJoints GetTargets(const IMepFitting& fitting, const Partners& directPartners)
@@ -66,8 +79,6 @@ namespace tavo
                 if (!partners[i] || !ConnectorUtils::GetConnector(fitting, i))
                     continue;
                 targets[i] = FittingJoint::To(*partners[i], fitting.GetOwnerElement()->GetDocument());
-                if (const IMepCurve* const curve = isTransition ? Converter::ToMepCurve(partners[i]->GetOwnerElement()) : nullptr)
-                    targets[i]->IsFixed |= !TavoMepCurveUtils::IsStraight(curve); // a coil pipe keeps its path
                 if (ConnectorUtils::IsLinked(*partners[i]))
                     if (const std::optional<ConnectorUtils::Anchor> anchor = ConnectorUtils::GetAnchor(*ConnectorUtils::GetConnector(fitting, i)))
                         targets[i]->Point = anchor->Place;
@@ -82,6 +93,8 @@ namespace tavo
                 targets[i]->IsLoose = true;
                 partners[i] = end;
             }
+            if (isTransition && has(0) && has(1) && !targets[0]->IsFixed && !targets[1]->IsFixed)
+                HoldCurve(targets, partners);
             const auto bringToAxis = [&](size_t i, const FittingJoint& other) {
                 const IMepCurve* const curve = ConnectorUtils::IsLinked(*partners[i]) ? nullptr : Converter::ToMepCurve(partners[i]->GetOwnerElement());
                 const std::optional<Vector3d> corner = FittingGeometry::GetNearestPoint(other, *targets[i]);
@@ -143,28 +156,6 @@ namespace tavo
             if (FittingPartTypeUtils::IsTeeFitting(fitting) || FittingPartTypeUtils::IsCrossFitting(fitting))
                 return 3;
             return FittingPartTypeUtils::IsTransitionFitting(fitting) ? 2 : 1;
-        }
-
-        // Transitions turn with the fitting that they are joined to, and the curve behind them ends where they do then.
-        void TurnTransitions(const Partners& partners)
-        {
-            std::set<const IConnector*> passed;
-            for (const IConnector* partner : partners)
-                while (partner && !ConnectorUtils::IsLinked(*partner) && FittingPartTypeUtils::IsTransitionFitting(ConnectorUtils::GetFitting(partner)))
-                {
-                    const IConnector* const joined = partner->GetConnectedConnector();
-                    if (!joined || !passed.insert(partner).second)
-                        break;
-                    const FittingJoint own = FittingJoint::Of(*partner);
-                    const FittingJoint target = FittingJoint::To(*joined);
-                    if (Vector3dUtils::GetAngle(own.Away, target.Away) <= FittingGeometry::LeastTurn)
-                        break;
-                    auto& transition = const_cast<IMepFitting&>(*ConnectorUtils::GetFitting(partner));
-                    MoveFitting(transition, FittingGeometry::GetShortestMotion(own, target));
-                    const IConnector* const far = ConnectorUtils::GetConnector(std::as_const(transition), static_cast<size_t>(1 - partner->GetConnectorId()));
-                    partner = far ? far->GetConnectedConnector() : nullptr;
-                    FittingPlacement::PutCurveEndsOntoFitting({partner});
-                }
         }
     } // namespace
 
@@ -230,6 +221,27 @@ namespace tavo
             PutCurveEndsOntoFitting(partners);
             TurnTransitions(partners);
         }
+    }
+
+    void FittingPlacement::TurnTransitions(const Partners& partners)
+    {
+        std::set<const IConnector*> passed;
+        for (const IConnector* partner : partners)
+            while (partner && !ConnectorUtils::IsLinked(*partner) && FittingPartTypeUtils::IsTransitionFitting(ConnectorUtils::GetFitting(partner)))
+            {
+                const IConnector* const joined = partner->GetConnectedConnector();
+                if (!joined || !passed.insert(partner).second)
+                    break;
+                const FittingJoint own = FittingJoint::Of(*partner);
+                const FittingJoint target = FittingJoint::To(*joined);
+                if (Vector3dUtils::GetAngle(own.Away, target.Away) <= FittingGeometry::LeastTurn)
+                    break;
+                auto& transition = const_cast<IMepFitting&>(*ConnectorUtils::GetFitting(partner));
+                MoveFitting(transition, FittingGeometry::GetShortestMotion(own, target));
+                const IConnector* const far = ConnectorUtils::GetConnector(std::as_const(transition), static_cast<size_t>(1 - partner->GetConnectorId()));
+                partner = far ? far->GetConnectedConnector() : nullptr;
+                PutCurveEndsOntoFitting({partner});
+            }
     }
 
     void FittingPlacement::MakeRoom(const IMepFitting& fitting, const Partners& partners)

@@ -18,6 +18,7 @@ namespace tavo
         static bool Place(IMepFitting* fitting, const Partners& partners);
         static bool PlaceTap(IMepFitting* tap, const IConnector* mainPartner, const IConnector* branchPartner); // the branch curve ends there then
         static void Turn(const std::vector<IMepFitting*>& fittings); // after the curves that they join have been turned
+        static void TurnTransitions(const Partners& partners); // those that own them, with what they are joined to there; the curves behind end where they do
 
         // Where something got longer or shorter that is joined without a curve between, one of both goes along with all behind it:
         // otherwise the fitting would leave its run.

@@ -3,6 +3,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPlacement.h"
+#include "TavoModelInterface/ICoilPipe.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -109,16 +110,19 @@ namespace tavo
             if (TavoMepCurveUtils::CanJoin(*curve, *other) && TavoMepCurveUtils::AreAlike(*curve, *other))
                 return document->DeleteElement(transition->GetElementId()) && TavoMepCurveUtils::Join(curve, other);
         }
-        // A straight curve reaches for what lies beyond the transition, as far as that did: a linked end may lie aside of it.
-        const bool isFirst = curve && (!other || TavoElementUtils::GetPositionCurve(curve));
-        IConnector* const end = isFirst ? first : second;
-        IConnector* const partner = isFirst ? second : first;
-        if (!isFirst)
-            curve = other;
-        const Vector3d point = ConnectorUtils::GetConnector(*transition, isFirst ? 1 : 0)->GetCoordinate().GetOrigin();
-        if (!(end->GetConnectorId() == 0 ? curve->SetStartPoint(point) : curve->SetEndPoint(point)))
+        // Straight curves meet where the transition has come between them; else the one that can reaches to the other side. Coil pipes keep their
+        // path, and linked ends their place, perhaps a little aside of the transition.
+        const auto canReach = [](const IMepCurve* end) { return TavoMepCurveUtils::IsStraight(end) && !Converter::ToCoilPipe(end->GetElement()); };
+        const auto getPlace = [&](size_t id) { return ConnectorUtils::GetConnector(*transition, id)->GetCoordinate().GetOrigin(); };
+        const bool isFirstHeld = !curve || (other && !canReach(curve) && canReach(other));
+        const Vector3d point = canReach(curve) && canReach(other) ? TavoMepCurveUtils::GetMeetingPoint(*first, *second) : getPlace(isFirstHeld ? 0 : 1);
+        const auto put = [&](IMepCurve* moved, int32_t end) {
+            const Vector3d place = !moved ? point : end == 0 ? moved->GetStartPoint() : moved->GetEndPoint();
+            return Vector3dUtils::IsEqual(place, point, Constants::DOUBLE_EPS) || (end == 0 ? moved->SetStartPoint(point) : moved->SetEndPoint(point));
+        };
+        if (!put(curve, first->GetConnectorId()) || !put(other, second->GetConnectorId()))
             return false;
-        return document->DeleteElement(transition->GetElementId()) && end->ConnectTo(partner);
+        return document->DeleteElement(transition->GetElementId()) && first->ConnectTo(second);
     }
 
     bool InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(IMepCurve* curve)

@@ -63,6 +63,7 @@ namespace tavo
             const IElement* Behind = nullptr;    // what is behind a transition and goes along as a whole
             bool IsHeld = false;                 // there is more behind the partner, or it belongs to a linked document
             bool IsAnchored = false;             // by a linked document, perhaps behind the partner: nothing there goes along
+            bool IsTransitionTurned = false;     // the partner's, with the curve
 
             // What goes where the corner goes; a transition before it follows.
             const IElement* GetElement() const { return Fitting ? std::as_const(*Fitting).GetOwnerElement() : Partner ? Partner->GetOwnerElement() : nullptr; }
@@ -115,13 +116,6 @@ namespace tavo
             return true;
         }
 
-        // Devices do, and coil pipes on a path.
-        bool HoldsDirection(const IElement& element)
-        {
-            const IMepCurve* const curve = Converter::ToMepCurve(&element);
-            return curve ? !TavoMepCurveUtils::IsStraight(curve) : Converter::ToMepDevice(&element) != nullptr;
-        }
-
         Corner GetCorner(const IConnector& end)
         {
             Corner corner;
@@ -156,11 +150,15 @@ namespace tavo
             const IMepFitting* const fitting = joint ? Converter::ToMepFitting(joint->GetOwnerElement()) : nullptr;
             const bool isTurning = fitting && MeetInFitting(corner, *fitting, joint->GetConnectorId(), joint != partner);
             const bool isAtRun = fitting && !isTurning && HasRun(*fitting) && joint->GetConnectorId() < 2;
-            if (joint && joint != partner && partner->GetConnectorId() == 0 && (isAtRun || HoldsDirection(*joint->GetOwnerElement())))
+            if (joint && joint != partner && partner->GetConnectorId() == 0 && (isAtRun || !fitting))
             {
-                corner.Aim = GetPlace(*joint); // about which the transition turns
-                corner.Distance = Vector3dUtils::Distance(corner.Aim, frame.GetOrigin());
-                corner.Direction = joint->GetCoordinate().GetZ();
+                // The transition turns about what is behind it: that keeps its place and direction.
+                const Coordinate3d behind = ConnectorUtils::GetCoordinateIn(*end.GetOwnerElement()->GetDocument(), *joint);
+                const Vector3d way = TavoMathUtils::GetProjectVector(behind.GetOrigin() - frame.GetOrigin(), frame.GetZ());
+                corner.Aim = frame.GetOrigin() + way;
+                corner.Distance = way.GetLength();
+                corner.Direction = behind.GetZ();
+                corner.IsTransitionTurned = true;
             }
             return corner;
         }
@@ -232,6 +230,7 @@ namespace tavo
         {
             std::set<const IElement*> turned;
             std::vector<IMepFitting*> fittings;
+            std::vector<const IConnector*> transitionEnds;
             const auto add = [&](const IElement* element, const Vector3d& move) {
                 if (std::ranges::find(moves, element, &FollowingMoves::Moves::value_type::first) == moves.end())
                     moves.emplace_back(element, move);
@@ -251,6 +250,8 @@ namespace tavo
                     }
                     if (corner.Fitting && std::ranges::find(fittings, corner.Fitting) == fittings.end())
                         fittings.push_back(corner.Fitting);
+                    if (corner.IsTransitionTurned)
+                        transitionEnds.push_back(corner.Partner);
                 }
                 for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(turn.Curve->GetElement()))
                     if (const IConnector* const tap = connector && connector->GetConnectorType() == ConnectorType::Curve
@@ -264,6 +265,7 @@ namespace tavo
                 return false;
             following.CarryOut();
             FittingPlacement::Turn(fittings);
+            FittingPlacement::TurnTransitions(transitionEnds);
             return true;
         }
     } // namespace

@@ -10,7 +10,9 @@
 #include "TavoModelInterface/IMepSupportHanger.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoElementUtils.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 #include "TavoModelInterface/Units.h"
 #include "ZundGeometry/Curves.h"
 
@@ -34,14 +36,29 @@ namespace tavo
             return curves.empty() ? nullptr : *std::ranges::min_element(curves, {}, [&](const IMepCurve* curve) { return GetDistance(*curve, point); });
         }
 
+        Vector3d GetEnd(const IMepCurve& curve, int32_t id)
+        {
+            return id == 0 ? curve.GetStartPoint() : curve.GetEndPoint();
+        }
+
         // An end of the first curve and one of the second, by the ids of their connectors.
         std::pair<int32_t, int32_t> FindNearestEnds(const IMepCurve& first, const IMepCurve& second)
         {
-            const auto getEnd = [](const IMepCurve& curve, int32_t id) { return id == 0 ? curve.GetStartPoint() : curve.GetEndPoint(); };
             const auto getGap = [&](const std::pair<int32_t, int32_t>& ends) {
-                return Vector3dUtils::Distance(getEnd(first, ends.first), getEnd(second, ends.second));
+                return Vector3dUtils::Distance(GetEnd(first, ends.first), GetEnd(second, ends.second));
             };
             return std::ranges::min({std::pair(0, 0), std::pair(0, 1), std::pair(1, 0), std::pair(1, 1)}, {}, getGap);
+        }
+
+        // Whether nobody sees that one curve from end to end lies elsewhere than both.
+        bool AreInLine(const IMepCurve& first, const IMepCurve& second)
+        {
+            const auto [nearOfFirst, nearOfSecond] = FindNearestEnds(first, second);
+            const Vector3d start = GetEnd(first, 1 - nearOfFirst);
+            const Vector3d axis = (GetEnd(second, 1 - nearOfSecond) - start).Normalize();
+            return std::ranges::all_of(std::array{GetEnd(first, nearOfFirst), GetEnd(second, nearOfSecond)}, [&](const Vector3d& point) {
+                return (point - start).Cross(axis).GetLength() <= TavoConstants::MaxUnseenOffset;
+            });
         }
 
         bool IsPlaceOrSize(const IParameter& parameter)
@@ -172,7 +189,7 @@ namespace tavo
     bool TavoMepCurveUtils::CanJoin(const IMepCurve& first, const IMepCurve& second)
     {
         return first.GetElement()->GetBasicInformation()->GetImplementationUid() == second.GetElement()->GetBasicInformation()->GetImplementationUid() &&
-               IsStraight(&first) && IsStraight(&second);
+               IsStraight(&first) && IsStraight(&second) && AreInLine(first, second);
     }
 
     bool TavoMepCurveUtils::AreAlike(const IMepCurve& first, const IMepCurve& second)
@@ -192,7 +209,7 @@ namespace tavo
             return false;
 
         ThingsAlongMepCurves things({kept, absorbed});
-        const Vector3d farEnd = nearOfAbsorbed == 0 ? absorbed->GetEndPoint() : absorbed->GetStartPoint();
+        const Vector3d farEnd = GetEnd(*absorbed, 1 - nearOfAbsorbed);
         if (!(nearOfKept == 0 ? kept->SetStartPoint(farEnd) : kept->SetEndPoint(farEnd)))
             return false;
         if (IConnector* const partner = joint->GetConnectedConnector())
@@ -213,5 +230,16 @@ namespace tavo
         for (IConnector* const partner : partners)
             joint->ConnectTo(partner);
         return true;
+    }
+
+    Vector3d TavoMepCurveUtils::GetMeetingPoint(const IConnector& first, const IConnector& second)
+    {
+        const Coordinate3d ends[] = {first.GetCoordinate(), second.GetCoordinate()};
+        const Vector3d middle = (ends[0].GetOrigin() + ends[1].GetOrigin()) * 0.5;
+        if (Vector3dUtils::IsParallel(ends[0].GetZ(), ends[1].GetZ(), TavoConstants::TavoAngleRadianTolerance))
+            return middle;
+        const Vector3d bend =
+            TavoMathUtils::GetNearestPoint(ends[1].GetOrigin(), ends[1].GetZ(), ends[0].GetOrigin(), ends[0].GetZ()).value_or(middle);
+        return Vector3dUtils::Distance(bend, middle) < Vector3dUtils::Distance(ends[0].GetOrigin(), ends[1].GetOrigin()) ? bend : middle;
     }
 } // namespace tavo

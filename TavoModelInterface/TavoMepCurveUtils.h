@@ -34,11 +34,13 @@ namespace tavo
         // The foot of the point on the curve's axis; false when it lies beyond an end, or nearer to one than the tolerance.
         static bool ProjectPointOnMepCurve(const IMepCurve* curve, const zund::Vector3d& point, zund::Vector3d& projected, double tolerance);
         static bool IsStraight(const IMepCurve* curve);                       // false for coil pipes on a path, and for wires
-        static bool CanJoin(const IMepCurve& first, const IMepCurve& second); // two straight ones of one kind
+        static bool CanJoin(const IMepCurve& first, const IMepCurve& second); // two straight ones of one kind, in one line as far as one sees
         // Two of one type whose panels say the same, but for places and sizes: nothing is lost when one takes the place of both.
         static bool AreAlike(const IMepCurve& first, const IMepCurve& second);
         // `kept` then covers both, with the connections that the other one had at its far end and along it; that one is deleted.
         static bool Join(IMepCurve* kept, IMepCurve*& absorbed);
+        // Where two ends come together that something lay between: in the middle, or where one bends into the other.
+        static zund::Vector3d GetMeetingPoint(const IConnector& first, const IConnector& second);
         static zund::Vector3d GetGripPointOffset(const IMepCurve*) { return {}; }
     };
 } // namespace tavo

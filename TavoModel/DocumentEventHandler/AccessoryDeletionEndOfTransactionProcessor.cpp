@@ -88,7 +88,9 @@ namespace tavo
     // The longer curve stays.
     void AccessoryDeletionEndOfTransactionProcessor::Join(IConnector& first, IConnector& second)
     {
-        first.MoveTo(second.GetCoordinate().GetOrigin());
+        const Vector3d point = TavoMepCurveUtils::GetMeetingPoint(first, second);
+        first.MoveTo(point);
+        second.MoveTo(point);
         IMepCurve* kept = Converter::ToMepCurve(first.GetOwnerElement());
         IMepCurve* absorbed = Converter::ToMepCurve(second.GetOwnerElement());
         if (!TavoMepCurveUtils::CanJoin(*kept, *absorbed) || kept->GetTypeId() != absorbed->GetTypeId())

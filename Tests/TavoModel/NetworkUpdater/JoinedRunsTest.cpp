@@ -35,6 +35,13 @@ namespace
             });
             return fitting;
         }
+        void Resize(IMepCurve& curve, double scale)
+        {
+            EXPECT_TRUE(m_Network.Change([&] {
+                curve.GetMepCurveType()->GetSectionType() == int32_t(SectionType::Round) ? curve.SetDiameter(scale == 1 ? 100 : 32)
+                                                                                         : curve.SetWidth(400 * scale);
+            }));
+        }
 
         Kind m_Network;
     };
@@ -82,13 +89,7 @@ TYPED_TEST(JoinedRuns, LieWhereTheyWereWhenSizesComeBack)
 {
     const auto ends = this->Draw({{{-700, 0, 0}, {-6000, 0, 0}}, {{700, 14, 0}, {6000, 120, 0}}, {{0, -700, 0.3}, {0, -6000, 0.3}}});
     ASSERT_TRUE(this->Join(ends));
-    const auto resize = [&](size_t i, double scale) {
-        IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(ends[i]->GetOwnerElement());
-        EXPECT_TRUE(this->m_Network.Change([&] {
-            curve->GetMepCurveType()->GetSectionType() == int32_t(SectionType::Round) ? curve->SetDiameter(scale == 1 ? 100 : 32)
-                                                                                      : curve->SetWidth(400 * scale);
-        }));
-    };
+    const auto resize = [&](size_t i, double scale) { this->Resize(*TavoAndZundElementConverter::ToMepCurve(ends[i]->GetOwnerElement()), scale); };
     for (size_t i = 0; i < 3; ++i)
         resize(i, 1);
     const std::string before = sample::DescribeNetwork(*this->m_Network);
@@ -100,6 +101,26 @@ TYPED_TEST(JoinedRuns, LieWhereTheyWereWhenSizesComeBack)
             resize(i, 1);
             EXPECT_EQ(sample::DescribeNetwork(*this->m_Network), before) << round << " " << i;
         }
+}
+
+// A transition there lies on one of the axes, and they don't become one when it goes.
+TYPED_TEST(JoinedRuns, KeepTheirAxesWhereOneBendsIntoTheOther)
+{
+    IMepCurve* const curves[] = {this->m_Network.Draw({-3000, 0, 0}, {0, 0, 0}), this->m_Network.Draw({0, 0, 0}, {3000, 60, 0})};
+    this->m_Network.Change([&] { EXPECT_TRUE(GetConnector(curves[0], 1)->ConnectTo(GetConnector(curves[1], 0))); });
+    for (IMepCurve* const curve : curves)
+        this->Resize(*curve, 1);
+    const std::string before = sample::DescribeNetwork(*this->m_Network);
+    for (IMepCurve* const curve : curves)
+    {
+        this->Resize(*curve, 0.5);
+        EXPECT_EQ(sample::DescribeBadJoints(*this->m_Network, TavoConstants::MaxJointAngle), "");
+        EXPECT_NE(sample::DescribeNetwork(*this->m_Network), before);
+        EXPECT_NEAR(curves[0]->GetEndPoint().GetY(), 0, 1e-6);
+        EXPECT_NEAR(curves[1]->GetStartPoint().GetY(), curves[1]->GetStartPoint().GetX() * 0.02, 1e-6);
+        this->Resize(*curve, 1);
+        EXPECT_EQ(sample::DescribeNetwork(*this->m_Network), before);
+    }
 }
 
 TYPED_TEST(JoinedRuns, BecomeOneOnlyWhereTheyAreAlike)
@@ -128,6 +149,7 @@ TYPED_TEST(JoinedRuns, BecomeOneOnlyWhereTheyAreAlike)
         EXPECT_EQ(network->GetElement(ids[0]) && network->GetElement(ids[1]), !isAlike);
         EXPECT_EQ(sample::DescribeBadJoints(*network), "");
         EXPECT_EQ(GetConnector(wide, 1)->GetConnectedElementId(), isAlike ? ElementId() : ids[1]);
+        EXPECT_TRUE(IsNear(wide->GetEndPoint(), {isAlike ? 8000. : 3000., 0, 0}));
         network.Change([&] { network->DeleteElements({ids[0], ids[1]}); });
     }
 }

@@ -214,21 +214,25 @@ TEST_F(CoilPipeTest, PipesFollowTheCoilPipeBetweenThem)
     }
 }
 
-// A transition between them turns with the pipe, about the coil pipe's end.
+// A transition between them turns with the pipe, about the end of what is behind.
 TEST_F(CoilPipeTest, ItKeepsItsPlaceAndDirectionWhenAPipeThereGetsASlope)
 {
-    for (CoilPipe* const coilPipe : {Add(MakeLoop()), AddOnPlan()})
+    for (IMepCurve* const behind : std::initializer_list<IMepCurve*>{Add(MakeLoop()), AddOnPlan(), Add({}), m_Network.AddPipe({0, 0, 100}, {3000, 0, 100}, 20)})
     {
         Pipe* const pipe = m_Network.AddPipe({0, 0, 100}, {-2000, 0, 100}, 20);
-        m_Network.Change([&] { GetConnector(pipe, 0)->ConnectTo(GetConnector(coilPipe, 0)); });
+        m_Network.Change([&] { GetConnector(pipe, 0)->ConnectTo(GetConnector(behind, 0)); });
         m_Network.Change([&] { EXPECT_TRUE(pipe->SetDiameter(32)); });
-        for (const double slope : {2.0, 4.0})
+        const Vector3d place = behind->GetStartPoint();
+        EXPECT_TRUE(IsNear(place, {TavoAndZundElementConverter::ToPipe(behind->GetElement()) ? 50. : 0., 0, 100})); // pipes make room for the transition
+        const std::string before = sample::DescribeNetwork(*m_Network);
+        for (const double slope : {2.0, 4.0, 0.0})
         {
             m_Network.Change([&] { EXPECT_TRUE(pipe->SetSlope(slope)); });
             EXPECT_NEAR(pipe->GetSlope(), slope, 1e-6);
-            EXPECT_TRUE(IsNear(coilPipe->GetStartPoint(), {0, 0, 100}));
+            EXPECT_TRUE(IsNear(behind->GetStartPoint(), place));
             EXPECT_EQ(sample::DescribeBadJoints(*m_Network, TavoConstants::MaxJointAngle), "");
         }
+        EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
     }
 }
 
