@@ -2,6 +2,9 @@
 
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundMath/MathUtils.h"
 
@@ -76,15 +79,38 @@ namespace tavo::PositionGeometryUtils
         return Coordinate3d(start, x, normal.Cross(x)).GetWorldMatrix();
     }
 
-    bool AnnounceIfTranslation(IElement& owner, const Matrix4d& matrix)
+    namespace
+    {
+        // A curve that is mirrored or turned is moved, too, for what it is joined to, if its ends there go on looking the same way. Zero if not.
+        Vector3d GetMoveOfJoints(const IElement& owner, const Matrix4d& matrix)
+        {
+            Vector3d move;
+            for (const IConnector* const connector : TavoAndZundElementConverter::ToMepCurve(&owner) ? ConnectorUtils::GetAllConnectors(&owner)
+                                                                                                     : std::vector<const IConnector*>())
+            {
+                if (!connector || !connector->IsConnected())
+                    continue;
+                const Coordinate3d frame = connector->GetCoordinate();
+                if (!Vector3dUtils::IsEqual(Vector3dUtils::TransformVector(frame.GetZ(), matrix), frame.GetZ(), Constants::ANGLE_EPS))
+                    return {};
+                const Vector3d way = Vector3dUtils::TransformPoint(frame.GetOrigin(), matrix) - frame.GetOrigin();
+                move = way.GetLength() > move.GetLength() ? way : move;
+            }
+            return move;
+        }
+    } // namespace
+
+    bool AnnounceIfMove(IElement& owner, const Matrix4d& matrix)
     {
         if (!matrix.GetTranslation().IsValid())
             return false;
-        if (!matrix.GetRotation().IsIdentity())
+        const bool isTranslation = matrix.GetRotation().IsIdentity();
+        const Vector3d move = isTranslation ? matrix.GetTranslation() : GetMoveOfJoints(owner, matrix);
+        if (!isTranslation && move.IsZero(Constants::DOUBLE_EPS))
             return true;
         if (!owner.GetDocument())
             return Warn(L"pDoc为空");
-        ElementTranslateEventManager::Announce(&owner, matrix.GetTranslation());
+        ElementTranslateEventManager::Announce(&owner, move);
         return true;
     }
 
@@ -93,7 +119,7 @@ namespace tavo::PositionGeometryUtils
         const IElementPosition* const position = GetElementPosition(owner);
         if (NeighbourUpdater* const updater = position ? NeighbourUpdater::Get(owner->GetDocument()) : nullptr)
             updater->BeforeMove(*owner);
-        if (position && AnnounceIfTranslation(*owner, matrix))
+        if (position && AnnounceIfMove(*owner, matrix))
             return ToLocal(matrix, position->GetBaseCoordinate3d());
         return std::nullopt;
     }

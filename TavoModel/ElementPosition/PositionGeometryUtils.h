@@ -22,8 +22,8 @@ namespace tavo::PositionGeometryUtils
     // The frame of a line or an arc whose grips these are in the world: X from start to end, Z upwards.
     zund::Matrix4d GetMatrixAlongCurve(const std::vector<zund::Coordinate3d>& grips, const wchar_t* arcRefusal);
 
-    // A move without a turn is announced before it happens. False when it leads nowhere, or there is no document to announce it in.
-    bool AnnounceIfTranslation(zund::IElement& owner, const zund::Matrix4d& matrix);
+    // A move is announced before it happens, other transforms aren't. False when it leads nowhere, or there is no document to announce it in.
+    bool AnnounceIfMove(zund::IElement& owner, const zund::Matrix4d& matrix);
     // Likewise; answers the transform in the coordinates of the owner's plane, if it can be made.
     std::optional<zund::Matrix4d> AnnounceTransform(zund::IElement* owner, const zund::Matrix4d& matrix);
     zund::Matrix4d ToLocal(const zund::Matrix4d& matrix, const zund::Coordinate3d& frame); // the same transform, in the frame's coordinates

@@ -185,7 +185,7 @@ namespace tavo
         if (!curve)
             return Warn(L"pMepCurve为空");
         // The platform's plan paths don't announce their moves themselves.
-        if (ObjectCast<PlanPathGeometry>(position->GetPositionGeometry()) && !PositionGeometryUtils::AnnounceIfTranslation(*m_OwnerElement, matrix))
+        if (ObjectCast<PlanPathGeometry>(position->GetPositionGeometry()) && !PositionGeometryUtils::AnnounceIfMove(*m_OwnerElement, matrix))
             return false;
         if (!matrix.IsIdentity() && !position->Transform(matrix)) // with the connectors along the curve
             return false;

@@ -193,6 +193,13 @@ TEST_F(CoilPipeTest, PipesFollowTheCoilPipeBetweenThem)
             GetConnector(flow, 1)->ConnectTo(GetConnector(coilPipe, 0));
             GetConnector(back, 0)->ConnectTo(GetConnector(coilPipe, 1));
         });
+        for (const double y : {1000., 0.})
+        {
+            const Matrix4d mirror = Matrix4d::MakeMirror({0, 500, 0}, Vector3d::UnitY);
+            EXPECT_TRUE(m_Network.Change([&] { EXPECT_TRUE(coilPipe->GetElement()->GetTransformationComponent()->Transform(mirror)); }));
+            EXPECT_TRUE(IsNear(flow->GetStartPoint(), {-2000, y, 100}));
+            EXPECT_TRUE(IsNear(back->GetEndPoint(), {-2000, y == 0 ? 300. : 700, 100}));
+        }
         m_Network.Change([&] { EXPECT_TRUE(MoveUtils::MoveElement(coilPipe->GetElement(), {0, 700, 0}, nullptr)); });
         EXPECT_TRUE(IsNear(flow->GetStartPoint(), {-2000, 700, 100}));
         m_Network.Change([&] { EXPECT_TRUE(coilPipe->SetCenterHeight(400)); });
