@@ -320,7 +320,8 @@ namespace tavo
         const Vector3d slope = GetPartAcross(axis, otherAxis);
         if (slope.GetLength() <= std::sin(TavoConstants::MaxJointAngle) * axis.GetLength())
             return across;
-        return across + axis * (slope.Dot(GetMove(element) - GetPartAcross(across, otherAxis)) / slope.Dot(slope));
+        const Vector3d move = GetPlace(*partner) + GetMove(element) - GetPlace(connector);
+        return across + axis * (slope.Dot(move - across) / slope.Dot(slope));
     }
 
     bool FollowingMoves::AreAllSound() const

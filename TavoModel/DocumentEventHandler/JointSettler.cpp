@@ -66,7 +66,7 @@ namespace tavo
             {
                 const IConnector* const connector = std::as_const(*curve).GetConnectorManager()->GetConnectorById(id);
                 const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::Following);
-                if (!partner || !TavoAndZundElementConverter::ToMepCurve(partner->GetOwnerElement()) || partner->GetConnectorType() == ConnectorType::Curve ||
+                if (!partner || !TavoAndZundElementConverter::ToMepCurve(partner->GetOwnerElement()) ||
                     Connector::IsExactWithin(connector, Constants::DOUBLE_EPS, Constants::MATH_PI) || !JointCheck::IsValidConnector(connector))
                     continue;
                 const Vector3d place = partner->GetCoordinate().GetOrigin();

@@ -154,14 +154,17 @@ TYPED_TEST(JoinedRuns, BecomeOneOnlyWhereTheyAreAlike)
     }
 }
 
+// It misses their axis by a hair.
 TYPED_TEST(JoinedRuns, TakeAlongWhatEndsOnThem)
 {
     IMepCurve* const main = this->m_Network.Draw({0, 0, 0}, {6000, 0, 0});
-    IMepCurve* const branch = this->m_Network.Draw({3000, 0, 0}, {3000, 3000, 0});
+    IMepCurve* const branch = this->m_Network.Draw({3000, 0, 0.4}, {3000, 3000, 0.4});
     this->m_Network.Change([&] { EXPECT_TRUE(GetConnector(branch, 0)->ConnectTo(main->AddCurveConnector({3000, 0, 0}))); });
+    EXPECT_EQ(sample::DescribeBadJoints(*this->m_Network), "");
     for (const Vector3d& way : {Vector3d(500, 0, 0), Vector3d(-800, 300, 0)})
     {
         EXPECT_TRUE(this->m_Network.Change([&] { main->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); }));
         EXPECT_EQ(sample::DescribeBadJoints(*this->m_Network), "");
+        EXPECT_NEAR(branch->GetStartPoint().GetX(), branch->GetEndPoint().GetX(), 1e-6);
     }
 }
