@@ -360,7 +360,8 @@ namespace tavo
         for (const size_t i : {0, 1})
         {
             IConnector* const partner = ConnectorUtils::GetPartner(ends[i], Joined::Anywhere) ? ends[i]->GetConnectedConnector() : nullptr;
-            if (!partner || !ends[1 - i] || ends[1 - i]->IsConnected() || !isDragged(i) || isDragged(1 - i) || Connector::IsExact(ends[i]))
+            if (!partner || !ends[1 - i] || ends[1 - i]->IsConnected() || !isDragged(i) || isDragged(1 - i) ||
+                Connector::IsExactWithin(ends[i], TavoConstants::TavoLengthTolerance, Constants::MATH_PI)) // whichever way that was turned meanwhile
                 continue;
             if (Vector3dUtils::Distance(ends[i]->GetCoordinate().GetOrigin(), formerEnds[i]) <= TavoConstants::MaxJointGap)
                 curve.SetStartAndEndPoint(formerEnds[0], formerEnds[1]);

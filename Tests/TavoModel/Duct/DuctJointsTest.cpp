@@ -122,6 +122,14 @@ TEST_F(DuctJoints, RolledDuctsTakeTheirFittingsAlongOrStay)
     ExpectRefused([&] { Roll(north, 45); }, "at an elbow");
 }
 
+// The transition turns with the terminal, and takes the duct's end along.
+TEST_F(DuctJoints, AnAirTerminalIsNotTornOffByATilt)
+{
+    const auto [terminal, duct] = AddTerminalBelowDuct(1000);
+    m_Network.Change([&] { duct->SetWidth(400); });
+    ExpectRefused([&] { terminal->GetElement()->GetTransformationComponent()->Rotate({}, Vector3d::UnitX, 0.15), Roll(duct, 20); }, "and its duct rolled");
+}
+
 TEST_F(DuctJoints, AnAirTerminalIsTurnedWhereATransitionHasRoom)
 {
     for (const double length : {60, 3000})
