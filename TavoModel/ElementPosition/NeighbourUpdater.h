@@ -18,5 +18,7 @@ namespace tavo
         virtual bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) = 0; // likewise
         virtual void SettleEnds(IMepCurve& curve) = 0; // at once, to where its new size lets it end: a transition there takes up room
         virtual bool HasPendingMove(const zund::ElementId& id) const = 0;
+        // For calculators that were open when the regeneration began: those of a postponed element run again once its neighbours have followed.
+        virtual bool IsPostponed(const zund::IElement& element) = 0;
     };
 } // namespace tavo

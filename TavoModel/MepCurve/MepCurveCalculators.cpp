@@ -55,8 +55,8 @@ namespace tavo
     template <class Derived>
     bool MepCurveCalculator<Derived>::IsClosed() const
     {
-        IMepNetworkUpdater* const updater = IMepNetworkUpdater::Get(GetDocument());
-        return updater && !updater->IsCalculatorNeedOpen(GetTarget());
+        NeighbourUpdater* const updater = NeighbourUpdater::Get(GetDocument());
+        return updater && GetTarget() && updater->IsPostponed(*GetTarget());
     }
 
     void MepCurveGRepCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const

@@ -254,6 +254,7 @@ namespace tavo
             return;
         m_PendingIds.clear();
         m_FormerEnds.clear();
+        m_PostponedIds.clear();
         m_RejoinedIds.clear();
         m_CarriedAside.clear();
         m_IsEnding = false;
@@ -329,6 +330,14 @@ namespace tavo
         return false;
     }
 
+    bool MepNetworkUpdater::IsPostponed(const IElement& element)
+    {
+        if (IsCalculatorNeedOpen(&element))
+            return false;
+        m_PostponedIds.insert(element.GetElementId());
+        return true;
+    }
+
     void MepNetworkUpdater::UpdatePendingNetworks(bool, std::set<IMepCurve*>& unresolved)
     {
         if ((m_PendingIds.empty() && m_FormerEnds.empty()) || m_IsUpdating)
@@ -340,6 +349,9 @@ namespace tavo
         m_FormerEnds.clear();
         m_IsUpdating = false;
         m_pDocument->GetRegenerator()->OnCalculatorsOpened();
+        for (const ElementId& id : std::exchange(m_PostponedIds, {}))
+            if (IConnectorManager* const connectors = ConnectorUtils::GetConnectorManager(m_pDocument->GetElement(id)))
+                connectors->MarkConnectedRdId();
     }
 
     void MepNetworkUpdater::Refuse(const RefusalReason& refusal) const

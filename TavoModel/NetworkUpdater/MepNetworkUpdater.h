@@ -37,6 +37,7 @@ namespace tavo
         bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) override;
         void SettleEnds(IMepCurve& curve) override;
         bool HasPendingMove(const zund::ElementId& id) const override { return m_PendingIds.contains(id); }
+        bool IsPostponed(const zund::IElement& element) override;
 
         bool IsRejoined(const zund::ElementId& id) const { return m_RejoinedIds.contains(id); } // a curve that has new neighbours
         bool IsSwitchedOn() const;
@@ -57,6 +58,7 @@ namespace tavo
         zund::IDocument* m_pDocument;
         std::set<zund::ElementId> m_PendingIds;                                // of elements whose neighbours are still to follow
         std::map<zund::ElementId, std::array<zund::Vector3d, 2>> m_FormerEnds; // of joined curves, before their first change
+        std::set<zund::ElementId> m_PostponedIds;
         std::set<zund::ElementId> m_RejoinedIds;
         std::map<zund::ElementId, zund::Vector3d> m_CarriedAside; // how far curves have come along with those that got new sizes
         bool m_IsUpdating = false;                                // what moves now are the neighbours

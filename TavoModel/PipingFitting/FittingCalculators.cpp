@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModel/MepInstance/FittingBaseCalculators.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingJoint.h"
@@ -303,8 +304,8 @@ namespace tavo
             void Execute() override
             {
                 // A level may have been found to have moved since, whose neighbours are to follow first.
-                if (IMepFitting* const fitting =
-                        m_Kind.Execute && IMepNetworkUpdater::Get(this->GetDocument())->IsCalculatorNeedOpen(GetTarget()) ? FindFitting() : nullptr)
+                IMepFitting* const fitting = m_Kind.Execute ? FindFitting() : nullptr;
+                if (fitting && !NeighbourUpdater::Get(this->GetDocument())->IsPostponed(*GetTarget()))
                     m_Kind.Execute(*fitting);
             }
 

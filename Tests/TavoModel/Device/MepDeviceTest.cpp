@@ -117,6 +117,29 @@ TEST_F(MepDeviceTest, PipesFollowOneThatGetsAnotherType)
     EXPECT_TRUE(IsNear(further->GetEndPoint(), {-3000, 3000, 50}));
 }
 
+// The elbow has to wait until the pipe at the pump has followed.
+TEST_F(MepDeviceTest, FittingsAreSizedAlsoInAStepThatExchangesADevice)
+{
+    IMepDevice* const pump = Place(host::Device::Pump, {});
+    Pipe* const pipe = m_Network.AddPipe({-3000, 0, 0}, {-200, 0, 0}, 50);
+    Pipe* const riser = m_Network.AddPipe({0, 0, 150}, {0, 0, 2000}, 100);
+    Pipe* const thin = m_Network.AddPipe({0, 0, 2000}, {0, 3000, 2000}, 32);
+    IElementBasicInformation& information = *pump->GetElement()->GetBasicInformation();
+    const ElementId otherId = m_Types.at(host::Device::Radiator);
+    const IMepFitting* elbow = nullptr;
+    m_Network.Change([&] {
+        GetConnector(pipe, 1)->ConnectTo(GetConnector(pump, 0));
+        GetConnector(riser, 0)->ConnectTo(GetConnector(pump, 1));
+        elbow = TavoFittingUtils::NewElbowFitting(GetConnector(riser, 1), GetConnector(thin, 0));
+        m_Network->GetElement(otherId)->GetBasicInformation()->SetCategoryUid(information.GetCategoryUid());
+    });
+    EXPECT_TRUE(m_Network.Change([&] {
+        information.SetTypeId(otherId);
+        m_Network->DeleteElement(riser->GetElementId());
+    }));
+    EXPECT_EQ(GetConnector(thin, 0)->GetConnectedElementId(), elbow->GetElementId()) << "without a transition";
+}
+
 TEST_F(MepDeviceTest, AValveTakesTheSizeOfTheLargerPipeAndStaysOnItsAxis)
 {
     IMepDevice* const valve = PutValveIntoRun(100, 32);
