@@ -97,7 +97,7 @@ namespace tavo
                 HoldCurve(targets, partners);
             const auto bringToAxis = [&](size_t i, const FittingJoint& other) {
                 const IMepCurve* const curve = ConnectorUtils::IsLinked(*partners[i]) ? nullptr : Converter::ToMepCurve(partners[i]->GetOwnerElement());
-                const std::optional<Vector3d> corner = FittingGeometry::GetNearestPoint(other, *targets[i]);
+                const std::optional<Vector3d> corner = TavoMathUtils::GetPassingPoint(other.Point, other.Away, targets[i]->Point, targets[i]->Away);
                 if (!curve || !corner || FittingGeometry::GetMeetingPoint(*targets[i], other))
                     return;
                 const Vector3d farEnd = partners[i]->GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint();

@@ -57,11 +57,11 @@ namespace tavo
             return curve.GetEndPoint() - curve.GetStartPoint();
         }
 
-        // Sloping curves are taken by their direction in plan, so that what is lifted goes straight up.
+        // Sloping curves are taken by their direction in plan, so that what is lifted goes straight up. Up to 45°, which mustn't be left to rounding.
         Vector3d GetMainAxis(const Vector3d& axis)
         {
             const Vector3d inPlan(axis.GetX(), axis.GetY(), 0);
-            return inPlan.GetLength() > std::abs(axis.GetZ()) ? inPlan : Vector3d(0, 0, axis.GetZ());
+            return inPlan.GetLength() * (1 + TavoConstants::TavoAngleRadianTolerance) > std::abs(axis.GetZ()) ? inPlan : Vector3d(0, 0, axis.GetZ());
         }
 
         // The way along the axis that goes as far in its main direction.

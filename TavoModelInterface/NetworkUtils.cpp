@@ -180,16 +180,6 @@ namespace tavo
             return std::nullopt;
         }
 
-        // Along the other curve, and straight up or down where they would pass each other.
-        Vector3d GetMeetingPoint(const Line& axis, const Line& other)
-        {
-            const Vector3d across = other.Direction.Cross(Vector3d::UnitZ);
-            const double share = axis.Direction.Dot(across);
-            if (std::abs(share) < std::sin(TavoConstants::MaxJointAngle))
-                return axis.GetNearestPoint(other);
-            return axis.Point + axis.Direction * ((other.Point - axis.Point).Dot(across) / share);
-        }
-
         // Of an end that was dragged along its curve, off what holds it there: that is to go along. From nearby the end comes back.
         Vector3d GetMoveAlong(const std::array<const IConnector*, 2>& ends, const std::array<Vector3d, 2>& formerEnds, size_t index)
         {
@@ -351,8 +341,12 @@ namespace tavo
                 }
                 const std::optional<Line> other = FindOtherAxis(corner, *curve, axis.Direction);
                 const bool isOtherEndFree = !turn.Corners[1 - i].IsHeld; // then that one holds, and no other curve has to follow
-                const Vector3d point = other ? (isOtherEndFree ? other->GetNearestPoint(axis) : GetMeetingPoint(axis, *other))
-                                             : axis.GetNearestPoint({corner.Point, Vector3d(axis.Direction)});
+                const auto getPassingPoint = [](const Line& line, const Line& passing) {
+                    return TavoMathUtils::GetPassingPoint(line.Point, line.Direction, passing.Point, passing.Direction).value_or(line.Point);
+                };
+                const Vector3d point = !other           ? axis.GetNearestPoint({corner.Point, Vector3d(axis.Direction)})
+                                       : isOtherEndFree ? getPassingPoint(*other, axis)
+                                                        : getPassingPoint(axis, *other);
                 const Vector3d move = point - corner.Point;
                 moves.emplace_back(corner.GetElement(), move.IsZero(TavoConstants::TavoLengthTolerance) ? Vector3d() : move);
             }

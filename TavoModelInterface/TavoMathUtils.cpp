@@ -40,6 +40,17 @@ namespace tavo
         return first + firstAxis * ((second - first).Cross(secondAxis).Dot(normal) / square);
     }
 
+    std::optional<Vector3d> TavoMathUtils::GetPassingPoint(const Vector3d& first, const Vector3d& firstAxis, const Vector3d& second, const Vector3d& secondAxis)
+    {
+        constexpr double LeastShare = 0.4; // with which at least one of these directions leads across
+        const Vector3d normal = firstAxis.Cross(secondAxis);
+        if (normal.GetLength() > Constants::ANGLE_EPS * firstAxis.GetLength() * secondAxis.GetLength())
+            for (const Vector3d& across : {Vector3d::UnitZ, Vector3d::UnitY, Vector3d::UnitX})
+                if (const double share = normal.Dot(across); std::abs(share) > LeastShare * normal.GetLength())
+                    return first + firstAxis * ((second - first).Dot(secondAxis.Cross(across)) / share);
+        return std::nullopt;
+    }
+
     bool TavoMathUtils::GetCommonPerpendicularSegmentPoint(const ILine3d* first, const ILine3d* second, Vector3d& point)
     {
         return first && second &&

@@ -27,6 +27,10 @@ namespace tavo
         // On the first line without ends, the point nearest to the second; nothing for parallel ones.
         static std::optional<zund::Vector3d> GetNearestPoint(const zund::Vector3d& first, const zund::Vector3d& firstAxis, const zund::Vector3d& second,
                                                              const zund::Vector3d& secondAxis);
+        // Likewise, where the second passes it: straight above or below, or aside of upright ones. When that is brought there and back, the point is
+        // the same again, unlike the nearest one.
+        static std::optional<zund::Vector3d> GetPassingPoint(const zund::Vector3d& first, const zund::Vector3d& firstAxis, const zund::Vector3d& second,
+                                                             const zund::Vector3d& secondAxis);
         // Of the lines without ends: where they meet; for skew lines the point on the first; false for parallel ones.
         static bool GetCommonPerpendicularSegmentPoint(const zund::ILine3d* first, const zund::ILine3d* second, zund::Vector3d& point);
         // The point of the line without ends that is nearest to the line through the point along the direction; false for parallel ones.
