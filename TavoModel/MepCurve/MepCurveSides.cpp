@@ -1,6 +1,7 @@
 #include "TavoModel/MepCurve/MepCurveSides.h"
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
+#include "TavoModelInterface/TavoConstants.h"
 
 using namespace zund;
 
@@ -23,9 +24,8 @@ namespace tavo
         if (direction.IsZero(Constants::DOUBLE_EPS))
             return normal;
         direction.Normalize();
-        Vector3d up = normal;
-        if (Vector3dUtils::IsParallel(up, direction, Constants::ANGLE_EPS))
-            up = Vector3dUtils::IsParallel(Vector3d::UnitZ, direction, Constants::ANGLE_EPS) ? ofRisers : Vector3d::UnitZ;
+        const auto liesAlong = [&](const Vector3d& axis) { return Vector3dUtils::IsParallel(axis, direction, TavoConstants::MaxJointAngle); };
+        const Vector3d up = !liesAlong(normal) ? normal : liesAlong(Vector3d::UnitZ) ? ofRisers : Vector3d::UnitZ; // also of one that leans a little
         return (up - direction * up.Dot(direction)).Normalize();
     }
 

@@ -65,6 +65,7 @@ TYPED_TEST(JoinedRuns, MeetThoughTheirAxesMissEachOtherByAHair)
         {"a tee in a run that is broken aside", {{{-700, 0, 0}, {-3000, 0, 0}}, {{700, 0.3, 0}, {3000, 0.3, 0}}, {{0, -700, 0.2}, {0, -3000, 0.2}}}, true},
         {"a tee in a bent run", {{{-700, 0, 0}, {-3000, 0, 0}}, {{700, 28, 0}, {3000, 120, 0}}, {{0, -700, 0}, {0, -3000, 0}}}, true},
         {"a run that lies beside itself", {{{-700, 0, 0}, {-30000, 0, 0}}, {{700, 30, 0}, {30000, 30, 0}}, {{0, -700, 0}, {0, -3000, 0}}}, false},
+        {"an elbow of a leaning riser", {{{700, 0, 0}, {3000, 0, 0}}, {{0, 0, 700}, {0.4, 0.3, 3000}}}, true},
     };
     for (const Case& item : cases)
     {
