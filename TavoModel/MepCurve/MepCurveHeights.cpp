@@ -127,6 +127,6 @@ namespace tavo
         if (!element)
             return Warn(L"获取Element失败");
         NeighbourUpdater* const updater = NeighbourUpdater::Get(element->GetDocument());
-        return updater && updater->SetSlope(curve, slope / 100);
+        return (updater && updater->SetSlope(curve, slope / 100)) || Warn(L"相连的构件无法跟随");
     }
 } // namespace tavo
