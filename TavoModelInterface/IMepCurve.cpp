@@ -3,6 +3,7 @@
 #include "TavoModelInterface/MepElementPositionUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoKeys.h"
+#include "ZundModel/TransactionSteps.h"
 
 using namespace zund;
 
@@ -65,6 +66,7 @@ namespace tavo
 
     bool IMepCurve::SetStartAndEndPoint(const Vector3d& start, const Vector3d& end)
     {
+        TransactionSteps::BeforeEdit(GetDocument());
         const double length = Vector3dUtils::Distance(start, end);
         const IElementPosition* const position = GetPosition(*this);
         const IPositionGeometry* const geometry = position ? position->GetPositionGeometry() : nullptr;

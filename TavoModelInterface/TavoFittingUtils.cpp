@@ -15,6 +15,7 @@
 #include "TavoModelInterface/TavoMathUtils.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundMath/MathUtils.h"
+#include "ZundModel/TransactionSteps.h"
 
 using namespace zund;
 
@@ -237,6 +238,8 @@ namespace tavo
             if (!AreFree(ends))
                 return Refuse(L"连接点已连接，或属于同一构件", ends, refusal);
             const IConnector* const ofCurve = FindCurveEnd(ends);
+            if (ofCurve)
+                TransactionSteps::BeforeEdit(ofCurve->GetOwnerElement()->GetDocument());
             const IMepCurveType* const curveType = ofCurve ? std::as_const(*GetCurve(ofCurve)).GetMepCurveType() : nullptr;
             const wchar_t* reason = NoType;
             if (!curveType)

@@ -4,6 +4,8 @@
 
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundModel/Categories.h"
+#include "ZundModel/TransactionSteps.h"
+#include "ZundModel/UserTransaction.h"
 
 ZUND_REGISTER_CLASS(ruk::ILevel)
 
@@ -71,8 +73,9 @@ namespace ruk
     {
         if (elevation == m_Elevation)
             return;
-        zund::AssignField(this, m_Elevation, elevation);
         const zund::IDocument* const document = m_OwnerElement ? m_OwnerElement->GetDocument() : nullptr;
+        zund::TransactionSteps::BeforeLevelMove(document);
+        zund::AssignField(this, m_Elevation, elevation);
         if (zund::IRegenerator* const regenerator = document ? document->GetRegenerator() : nullptr)
             regenerator->MarkByPlatform(GetElevationRdId(*this));
     }

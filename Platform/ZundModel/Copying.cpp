@@ -10,6 +10,7 @@
 #include "ZundModel/ElementMove.h"
 #include "ZundModel/IGroup.h"
 #include "ZundModel/IModelView.h"
+#include "ZundModel/TransactionSteps.h"
 #include "ZundModel/UserTransaction.h"
 
 namespace zund
@@ -352,6 +353,7 @@ namespace zund
         if (!element || !element->GetDocument())
             return Warn(L"pElement为空");
         IDocument& document = *element->GetDocument();
+        TransactionSteps::BeforeEdit(&document);
         const std::map<ElementId, ElementId> copyIds = CopyWithoutMoving(document, {element->GetElementId()}, ElementId());
         const auto copyId = copyIds.find(element->GetElementId());
         return copyId == copyIds.end() ? nullptr : document.GetElement(copyId->second);
@@ -362,6 +364,7 @@ namespace zund
     {
         if (!document)
             return Warn(L"pDocument为空");
+        TransactionSteps::BeforeEdit(document);
         const RaiseCallback raise = move.GetZ() != 0 && GetStoreyCallback() ? GetStoreyCallback()(document, move.GetZ(), modelViewId) : nullptr;
         const std::map<ElementId, ElementId> copyIds = CopyWithoutMoving(*document, ids, raise ? ElementId() : modelViewId); // the new storey has the view
         if (!copyIds.empty() && !move.IsZero(0))

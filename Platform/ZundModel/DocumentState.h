@@ -153,7 +153,9 @@ namespace zund
         bool IsRefused = false;    // the transaction is to be taken back at its end
         bool CanRefuse = true;     // false: it stays, and the user is told what is wrong with it
         bool IsExchanging = false; // states come from elsewhere: nothing is a change
-        UndoRecords Records;
+        bool AreLevelsMoving = false; // in the transaction's present step
+        UndoRecords Records;          // of that step
+        UndoRecords FormerRecords;    // of those before it
         int32_t LastEntryId = 0;
         std::vector<UndoEntry> Undos; // newest last, as the next
         std::vector<UndoEntry> Redos;

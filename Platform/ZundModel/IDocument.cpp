@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "ZundModel/DocumentState.h"
+#include "ZundModel/TransactionSteps.h"
+#include "ZundModel/UserTransaction.h"
 
 namespace zund
 {
@@ -261,6 +263,7 @@ namespace zund
 
     bool IDocument::DeleteElements(const std::vector<ElementId>& ids, bool)
     {
+        TransactionSteps::BeforeEdit(this);
         State& state = *m_State;
         std::vector<IElement*> leaving;
         // Handlers may tie further elements to those that go.

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "ZundModel/IGenericElement.h"
+#include "ZundModel/TransactionSteps.h"
 #include "ZundModel/UserTransaction.h"
 
 ZUND_REGISTER_CLASS(zund::IElementParameters)
@@ -130,6 +131,7 @@ namespace zund
     {
         if (!parameter || !parameter->GetParameterDefinitionUid().IsValid())
             return false;
+        TransactionSteps::BeforeEdit(GetDocumentOfElement());
         std::wstring message;
         const bool isWritten = WriteParameter(*parameter, message);
         if (error)

@@ -1,5 +1,6 @@
 #include "ZundModel/IElementPosition.h"
 
+#include "ZundModel/TransactionSteps.h"
 #include "ZundModel/IDocument.h"
 
 ZUND_REGISTER_CLASS(zund::IElementPosition)
@@ -64,6 +65,7 @@ namespace zund
     {
         if (!m_Geometry)
             return false;
+        TransactionSteps::BeforeEdit(GetDocumentOfElement());
         std::vector<Vector3d> oldPoints;
         for (int i = 0; i < GetControlPointCount(); ++i)
             oldPoints.push_back(GetPointByIndex(i));
@@ -84,6 +86,7 @@ namespace zund
     {
         if (!m_Geometry)
             return false;
+        TransactionSteps::BeforeEdit(GetDocumentOfElement());
         AnnounceChange();
         const bool isMoved = m_Geometry->Translate(move);
         Mark(GetPositionRdId());
@@ -94,6 +97,7 @@ namespace zund
     {
         if (!m_Geometry)
             return false;
+        TransactionSteps::BeforeEdit(GetDocumentOfElement());
         AnnounceChange();
         const bool isTransformed = m_Geometry->Transform(matrix);
         Mark(GetPositionRdId());

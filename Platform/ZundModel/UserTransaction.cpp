@@ -5,6 +5,7 @@
 #include "ZundModel/Categories.h"
 #include "ZundModel/DocumentState.h"
 #include "ZundModel/IElementShapeHandle.h"
+#include "ZundModel/TransactionSteps.h"
 #include "ZundRendering/HaloedGapManager.h"
 
 namespace zund
@@ -18,6 +19,7 @@ namespace zund
         ~UserTransaction() override { RollBack(); }
         bool Commit() override;
         void RollBack() override;
+        void EndStep(); // as if the transaction ended here, and the next one began
         void OnDocumentClosed() { m_pDocument = nullptr; }
 
     private:
@@ -61,6 +63,29 @@ namespace zund
             state.TakeInObjects();
             state.Changes.Changed.clear();
             state.Changes.Deleted.clear();
+        }
+
+        // Of an element that several steps have changed the oldest state counts.
+        void EndRecords(State& state)
+        {
+            UndoRecords records = std::exchange(state.Records, {});
+            state.FormerRecords.merge(records);
+            for (auto& [id, record] : records)
+            {
+                const auto former = state.FormerRecords.find(id);
+                former->second.IsThere = record.IsThere;
+                former->second.Element = std::move(record.Element);
+                if (former->second.WasThere || former->second.IsThere)
+                    continue;
+                state.Discard(std::move(former->second.Element));
+                state.FormerRecords.erase(former);
+            }
+        }
+
+        UndoRecords TakeRecords(State& state)
+        {
+            EndRecords(state);
+            return std::exchange(state.FormerRecords, {});
         }
 
         // False for one that took back all that it had done.
@@ -148,7 +173,7 @@ namespace zund
         ReportChanges(state);
 
         state.IsRecording = false;
-        UndoRecords records = std::exchange(state.Records, {});
+        UndoRecords records = TakeRecords(state);
         const bool isRefused = !state.PostedErrors.empty(); // then nothing may be left to undo, and what was undone can still be done again
         if (isRefused ? IsAnythingChanged(state, records) : !records.empty())
             AddUndo(state, {++state.LastEntryId, m_Name, std::move(records), {}});
@@ -156,6 +181,19 @@ namespace zund
         state.RaiseTransactionEvent(ITransactionEventArgs::AfterCommit);
         Finish();
         return true;
+    }
+
+    void UserTransaction::EndStep()
+    {
+        State& state = DocumentAccess::GetState(*m_pDocument);
+        state.IsBusy = true;
+        state.Regenerate();
+        RunProcessors(state);
+        state.IsBusy = false;
+        state.TakeInObjects();
+        EndRecords(state);
+        state.TellRegenerator([](IRegenerator& regenerator) { regenerator.OnTransactionEnded(); });
+        state.RaiseTransactionEvent(ITransactionEventArgs::Over);
     }
 
     void UserTransaction::RollBack()
@@ -170,7 +208,7 @@ namespace zund
     void UserTransaction::TakeBack(State& state)
     {
         state.IsRecording = false;
-        UndoRecords records = std::exchange(state.Records, {});
+        UndoRecords records = TakeRecords(state);
         state.Changes = state.ChangesBefore;
         for (ElementsChangeObserver* const observer : state.Observers)
             observer->OnTransactionRolledBack();
@@ -193,6 +231,7 @@ namespace zund
         std::move(state.PostedErrors.begin(), state.PostedErrors.end(), std::back_inserter(state.ShownErrors));
         state.PostedErrors.clear();
         state.IsRefused = false;
+        state.AreLevelsMoving = false;
         state.Transaction = nullptr;
         state.IsBusy = false;
         state.RaiseTransactionEvent(ITransactionEventArgs::Over);
@@ -453,6 +492,29 @@ namespace zund
         return record == state->Records.end() ? nullptr : record->second.State.get();
     }
 
+    namespace
+    {
+        // One that a user's edit can be a step of: not while elements follow others.
+        bool IsTakingSteps(const State* state)
+        {
+            return state && state->Transaction && !state->IsBusy && !state->IsRefused && !state->Document.GetRegenerator()->IsRegenerating();
+        }
+    } // namespace
+
+    void TransactionSteps::BeforeLevelMove(const IDocument* document)
+    {
+        State* const state = GetState(document);
+        if (IsTakingSteps(state) && !std::exchange(state->AreLevelsMoving, true) && !state->Records.empty())
+            state->Transaction->EndStep();
+    }
+
+    void TransactionSteps::BeforeEdit(const IDocument* document)
+    {
+        State* const state = GetState(document);
+        if (IsTakingSteps(state) && std::exchange(state->AreLevelsMoving, false))
+            state->Transaction->EndStep();
+    }
+
     std::vector<IEndOfTransactionProcessor*> UserTransactionUtils::GetEndOfProcessors(const IDocument* document)
     {
         std::vector<IEndOfTransactionProcessor*> processors;
@@ -524,6 +586,7 @@ namespace zund
         state.Undos.clear();
         state.Redos.clear();
         state.Records.clear();
+        state.FormerRecords.clear();
         state.Discarded.clear();
         state.Elements.Clear();
         IHaloedGapManager::OnDocumentClosed(state.Number);

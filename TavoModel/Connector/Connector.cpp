@@ -16,6 +16,7 @@
 #include "TavoModelInterface/TavoDocumentUtils.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundModel/Copying.h"
+#include "ZundModel/TransactionSteps.h"
 
 using namespace zund;
 
@@ -442,6 +443,7 @@ namespace tavo
         if (!pConnectorEvent)
             return Warn(L"pConnectorEvent为空");
 
+        TransactionSteps::BeforeEdit(m_OwnerElement->GetDocument());
         const bool isAcrossDocuments = ConnectorUtils::IsInTwoDocument(this, other);
         if (!isAcrossDocuments && AreCurvesInLine(*this, *other) && AreTwisted(*this, *other)) // neither of them turns to the other
             return Warn(L"两个截面互相扭转，不能相连");
@@ -482,6 +484,7 @@ namespace tavo
         if (!IsConnectedTo(other))
             return Warn(L"当前Connector没有和pOtherConnector建立连接");
 
+        TransactionSteps::BeforeEdit(m_OwnerElement->GetDocument());
         const bool isAcrossDocuments = ConnectorUtils::IsInTwoDocument(this, other);
         ConnectorEvent* const pConnectorEvent = FindConnectorEvent(*m_OwnerElement->GetDocument());
         Raise(pConnectorEvent, IConnectorEventArgs::BeforeDisconnect, this, other); // a handler deletes the join across documents, and all follows from that

@@ -4,6 +4,7 @@
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundModel/IDocument.h"
+#include "ZundModel/TransactionSteps.h"
 
 using namespace zund;
 
@@ -59,6 +60,7 @@ namespace tavo::AssociatedPlaneUtils
             return Warn(L"pElementPosition为空");
         if (newId.IsValid() && !IsPlane(owner, newId))
             return Warn(L"The element " + std::to_wstring(newId.GetValue()) + L" is no plane");
+        TransactionSteps::BeforeEdit(owner->GetDocument());
         if (isAnnounced)
             ElementTranslateEventManager::Announce(owner, planeId, newId);
         const ruk::StoreyChange change(owner->GetDocument(), planeId, newId);

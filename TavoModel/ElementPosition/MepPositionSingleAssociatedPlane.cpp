@@ -5,6 +5,7 @@
 #include "TavoModel/ElementPosition/MepPositionPoint3d.h"
 #include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
+#include "ZundModel/TransactionSteps.h"
 
 using namespace zund;
 
@@ -82,6 +83,7 @@ namespace tavo
         if (!PositionGeometryUtils::IsHeight(offset))
             return false;
 
+        TransactionSteps::BeforeEdit(m_pOwnerElement->GetDocument());
         ElementTranslateEventManager::Announce(m_pOwnerElement, GetOffset(), offset);
         if (point)
             SetHeight(*point, offset);

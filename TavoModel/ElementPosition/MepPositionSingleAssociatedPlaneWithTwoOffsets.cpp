@@ -8,6 +8,7 @@
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundMath/MathUtils.h"
+#include "ZundModel/TransactionSteps.h"
 
 using namespace zund;
 
@@ -99,6 +100,7 @@ namespace tavo
         if ((!curve && !chain) || pPosition->GetPositionGeometry()->GetLocalCoordinateSystems().empty() || !PositionGeometryUtils::IsHeight(offset))
             return false;
 
+        TransactionSteps::BeforeEdit(m_pOwnerElement->GetDocument());
         ElementTranslateEventManager::Announce(m_pOwnerElement, GetBasePlaneOffset(), offset);
         if (!(curve ? curve->SetOffset(offset) : chain->SetOffset(offset)))
             return false;

@@ -12,7 +12,6 @@ namespace tavo
 
         // Before an element's curve gives way to another one, both in the coordinates of the frame.
         virtual void OnCurveChange(const zund::IElement& element, const zund::ICurve3d& curve, const zund::Coordinate3d& frame) = 0;
-        virtual void BeforeMove(const zund::IElement& element) = 0;               // or turn: a level that has risen takes its elements along first
         virtual void OnNeighbourMoved(const IMepCurve& curve) = 0;                // or the curve itself: with a level, or with the new type or size of a device
         virtual bool SetSlope(IMepCurve& curve, double rise) = 0;                 // the neighbours follow at once
         virtual bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) = 0; // likewise

@@ -1,7 +1,6 @@
 #include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
-#include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -117,8 +116,6 @@ namespace tavo::PositionGeometryUtils
     std::optional<Matrix4d> AnnounceTransform(IElement* owner, const Matrix4d& matrix)
     {
         const IElementPosition* const position = GetElementPosition(owner);
-        if (NeighbourUpdater* const updater = position ? NeighbourUpdater::Get(owner->GetDocument()) : nullptr)
-            updater->BeforeMove(*owner);
         if (position && AnnounceIfMove(*owner, matrix))
             return ToLocal(matrix, position->GetBaseCoordinate3d());
         return std::nullopt;

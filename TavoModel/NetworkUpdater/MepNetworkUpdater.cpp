@@ -180,22 +180,6 @@ namespace tavo
             m_PendingIds.insert(id);
     }
 
-    void MepNetworkUpdater::BeforeMove(const IElement& element)
-    {
-        IRegenerator& regenerator = *m_pDocument->GetRegenerator();
-        if (m_IsUpdating || m_IsEnding || !IsSwitchedOn() || regenerator.IsRegenerating() || !m_PendingIds.empty() || !m_FormerEnds.empty())
-            return;
-        const bool isTorn = std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [&](const IConnector* connector) {
-            const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument);
-            return partner && IsApart(*connector, *partner) && (IsOnChangedLevel(*connector) || IsOnChangedLevel(*partner));
-        });
-        if (!isTorn)
-            return;
-        regenerator.RegenerateChanges(); // finds who is to follow the level
-        std::set<IMepCurve*> unresolved;
-        UpdatePendingNetworks(false, unresolved);
-    }
-
     void MepNetworkUpdater::OnNeighbourMoved(const IMepCurve& curve)
     {
         if (m_IsUpdating || m_IsEnding || !IsSwitchedOn())

@@ -31,7 +31,6 @@ namespace tavo
         void CheckElementsMoveTriggerNetwork(const std::vector<zund::ElementId>&) override { EnableNetworkUpdate(); }
 
         void OnCurveChange(const zund::IElement& element, const zund::ICurve3d& curve, const zund::Coordinate3d& frame) override;
-        void BeforeMove(const zund::IElement& element) override;
         void OnNeighbourMoved(const IMepCurve& curve) override;
         bool SetSlope(IMepCurve& curve, double rise) override;
         bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) override;

@@ -11,6 +11,7 @@
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/IModelView.h"
+#include "ZundModel/TransactionSteps.h"
 
 using namespace zund;
 
@@ -38,6 +39,7 @@ namespace tavo
 
     bool Wire::SetVertex(int32_t index, const Vector3d& point)
     {
+        TransactionSteps::BeforeEdit(GetDocument());
         if (index < 0 || index >= GetVertexCount())
             return Warn(L"索引越界");
         std::vector<Vector3d> vertices = m_Vertices;
@@ -123,6 +125,7 @@ namespace tavo
 
     bool Wire::Transform(const Matrix4d& matrix)
     {
+        TransactionSteps::BeforeEdit(GetDocument());
         std::vector<Vector3d> vertices = m_Vertices;
         for (Vector3d& vertex : vertices)
             vertex = Vector3dUtils::TransformPoint(vertex, matrix);

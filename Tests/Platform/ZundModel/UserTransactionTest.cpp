@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "Platform/ZundModel/SampleObjects.h"
+#include "RukView/ILevel.h"
 #include "ZundModel/IGraphicsStyleManager.h"
 #include "ZundModel/LinkedDocuments.h"
+#include "ZundModel/TransactionSteps.h"
 
 using namespace zund;
 using namespace sample;
@@ -266,6 +268,60 @@ TEST(Transaction, EndsInOneOrderWhateverItsProcessorsDo)
     UndoRedoUtils::Undo(&document);
     EXPECT_EQ(document.GetAllElements(), std::vector{element});
     EXPECT_EQ(Box::Get(element)->GetWidth(), 1);
+}
+
+TEST(Transaction, MovesLevelsInStepsOfTheirOwn)
+{
+    IDocument document;
+    IElement* const element = Box::Create(document);
+    IElement* const deleted = Box::Create(document);
+    ruk::ILevel* const level = ruk::ILevel::Create(&document, L"", 0);
+    ruk::ILevel* const next = ruk::ILevel::Create(&document, L"", 3000);
+    Change(document, [] {});
+    std::vector<std::pair<double, double>> steps; // the box and the level at the end of each
+    UserTransactionUtils::AddEndOfProcessorAfterRegenerateAll(
+        &document, std::make_unique<Processor>([&](IDocument&) { steps.emplace_back(Box::Get(element)->GetWidth(), level->GetElevation()); }), true);
+    const auto getFormerWidth = [&] {
+        return Box::Get(const_cast<IElement*>(UserTransactionUtils::GetFormerElement(&document, element->GetElementId())))->GetWidth();
+    };
+    IElement *passing = nullptr, *created = nullptr;
+    const auto edit = [&] {
+        level->SetElevation(100);
+        passing = Box::Create(document);
+        created = Box::Create(document);
+        TransactionSteps::BeforeEdit(&document);
+        Box::Get(element)->SetWidth(2);
+        Box::Get(deleted)->SetWidth(2);
+        EXPECT_EQ(getFormerWidth(), 1);
+        level->SetElevation(200);
+        next->SetElevation(3200); // the same step
+        document.DeleteElements({passing->GetElementId(), deleted->GetElementId()});
+        Box::Get(element)->SetWidth(3);
+        EXPECT_EQ(getFormerWidth(), 2);
+    };
+    EXPECT_TRUE(Change(document, edit));
+    EXPECT_EQ(steps, (std::vector<std::pair<double, double>>{{1, 100}, {2, 100}, {2, 200}, {3, 200}}));
+    for (int i = 0; i < 2; ++i)
+    {
+        EXPECT_EQ(document.GetElement(created->GetElementId()), created);
+        EXPECT_EQ(document.GetElement(deleted->GetElementId()), nullptr);
+        EXPECT_EQ(Box::Get(element)->GetWidth(), 3);
+        EXPECT_TRUE(UndoRedoUtils::Undo(&document));
+        EXPECT_EQ(document.GetElement(created->GetElementId()), nullptr);
+        EXPECT_EQ(document.GetElement(deleted->GetElementId()), deleted);
+        EXPECT_EQ(Box::Get(deleted)->GetWidth(), 1);
+        EXPECT_EQ(Box::Get(element)->GetWidth(), 1);
+        EXPECT_EQ(level->GetElevation(), 0);
+        EXPECT_TRUE(UndoRedoUtils::Redo(&document));
+    }
+    UndoRedoUtils::Undo(&document);
+    {
+        const OwnerPtr<IUserTransaction> dropped = IUserTransaction::Create(&document, L"", false);
+        edit();
+    }
+    EXPECT_EQ(Box::Get(element)->GetWidth(), 1);
+    EXPECT_EQ(document.GetElement(deleted->GetElementId()), deleted);
+    EXPECT_EQ(document.GetAllElements().size(), 4u);
 }
 
 TEST(Transaction, WithoutCommitLeavesNothingBehind)

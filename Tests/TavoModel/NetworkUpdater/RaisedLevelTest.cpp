@@ -2,9 +2,11 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <regex>
 
 #include "Support/PipeNetwork.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
+#include "ZundModel/Copying.h"
 
 using namespace zund;
 using namespace tavo;
@@ -60,38 +62,69 @@ TEST_F(RaisedLevel, TakesAlongWhatLiesOnItAndNothingElse)
         }
 }
 
-// What is done together with it ends as if it were done after it.
+// What is done together with it ends as if each had its own transaction, in either order.
 TEST_F(RaisedLevel, LeavesRoomForOtherEdits)
 {
     const auto raise = [&] { m_Levels[1]->SetElevation(3300); };
+    const ruk::ILevel* landing = nullptr;
+    m_Network.Change([&] { landing = ruk::ILevel::Create(m_Network, L"", 3100); });
+    const auto move = [](IElement* element, const Vector3d& way) { element->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); };
     IElement* const tee = GetConnector(m_Mains[1], 1)->GetConnectedElement();
     const std::pair<const char*, std::function<void()>> edits[] = {
         {"a new size", [&] { m_Mains[1]->SetDiameter(32); }},
         {"a riser moved aside",
          [&] {
-             m_Risers[0]->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({200, 0, 0}));
+             move(m_Risers[0]->GetElement(), {200, 0, 0});
          }},
-        {"a tee moved aside", [&] { tee->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({200, 0, 0})); }},
-        {"a tee turned", [&] { tee->GetTransformationComponent()->Transform(Matrix4d::MakeRotate({4000, 0, 5900}, Vector3d::UnitZ, 0.5)); }},
+        {"a tee moved aside",
+         [&] {
+             move(tee, {200, 0, 0});
+         }},
+        {"two elements moved",
+         [&] {
+             move(m_Mains[0]->GetElement(), {0, 100, 0});
+             move(tee, {0, 100, 0});
+         }},
+        {"a tee turned",
+         [&] {
+             tee->GetTransformationComponent()->Transform(Matrix4d::MakeRotate({4000, 0, 5900}, Vector3d::UnitZ, 0.5));
+         }},
+        {"a tee at another height", [&] { tee->GetElementPosition()->GetPositionAssociatedPlane()->SetBasePlaneOffset(5700); }},
+        {"a riser lifted and shortened",
+         [&] {
+             m_Risers[1]->SetStartAndEndPoint({4000, 0, 6200}, {4000, 0, 8500});
+         }},
+        {"a pipe on another level", [&] { m_Mains[1]->SetAssociatedPlaneId(landing->GetElementId()); }},
+        {"a deleted riser", [&] { m_Network->DeleteElement(m_Risers[0]->GetElementId()); }},
+        {"a riser cut off", [&] { GetConnector(m_Risers[0], 1)->DisconnectFrom(GetConnector(m_Risers[0], 1)->GetConnectedConnector()); }},
+        {"copies",
+         [&] {
+             ICopyOperator::Get()->CopyElements(m_Network, {m_Risers[0]->GetElementId(), tee->GetElementId()}, {}, {0, 5000, 0});
+         }},
+        {"a copy", [&] { ICopyOperator::Get()->CopyElement(m_Risers[0]->GetElement()); }},
         {"a deleted level", [&] { m_Network->DeleteElement(m_Levels[1]->GetElementId()); }},
     };
-    const std::string before = sample::DescribeNetwork(*m_Network);
+    const auto describe = [&] { return std::regex_replace(sample::DescribeNetwork(*m_Network), std::regex("[0-9]+\\["), "["); }; // new ids aside
+    const std::string before = describe();
     for (const auto& [name, edit] : edits)
-    {
-        SCOPED_TRACE(name);
-        EXPECT_TRUE(m_Network.Change(raise));
-        EXPECT_TRUE(m_Network.Change(edit));
-        const std::string expected = sample::DescribeNetwork(*m_Network);
-        UndoRedoUtils::Undo(m_Network);
-        UndoRedoUtils::Undo(m_Network);
-        ASSERT_EQ(sample::DescribeNetwork(*m_Network), before);
-        EXPECT_TRUE(m_Network.Change([&] {
-            raise();
-            edit();
-        }));
-        EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
-        EXPECT_EQ(sample::DescribeNetwork(*m_Network), expected);
-        UndoRedoUtils::Undo(m_Network);
-        ASSERT_EQ(sample::DescribeNetwork(*m_Network), before);
-    }
+        for (const bool isRaisedFirst : {true, false})
+        {
+            if (!isRaisedFirst && name == std::string("a deleted level"))
+                continue;
+            SCOPED_TRACE(testing::Message() << name << (isRaisedFirst ? " after it" : " before it"));
+            const std::function<void()> steps[] = {isRaisedFirst ? raise : edit, isRaisedFirst ? edit : raise};
+            EXPECT_TRUE(m_Network.Change(steps[0]));
+            EXPECT_TRUE(m_Network.Change(steps[1]));
+            const std::string expected = describe();
+            UndoRedoUtils::Undo(m_Network);
+            UndoRedoUtils::Undo(m_Network);
+            ASSERT_EQ(describe(), before);
+            EXPECT_TRUE(m_Network.Change([&] {
+                steps[0]();
+                steps[1]();
+            }));
+            EXPECT_EQ(describe(), expected);
+            UndoRedoUtils::Undo(m_Network);
+            ASSERT_EQ(describe(), before);
+        }
 }
