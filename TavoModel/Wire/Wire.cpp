@@ -20,6 +20,8 @@
 #include "TavoModelInterface/WireUtils.h"
 #include "ZundDatabase/NdbUpgrade.h"
 #include "ZundMath/MathUtils.h"
+#include "ZundModel/TransactionSteps.h"
+#include "ZundModel/UserTransaction.h"
 
 using namespace zund;
 
@@ -124,6 +126,7 @@ namespace tavo
             return Warn(L"pDoc为空");
         if (!input.ViewId.IsValid())
             return Warn(L"传入ViewId无效");
+        TransactionSteps::BeforeEdit(input.Document); // a new wire lies where its storey is by now
         const IModelView* const base = FindPlan(*input.Document, input.ViewId);
         if (!base)
             return Warn(L"pBaseModelView不是平面视图?");
@@ -227,11 +230,28 @@ namespace tavo
         return view;
     }
 
+    // A riser has a point in each plan. What lies in one keeps its height above the floor.
+    std::vector<Vector3d> Wire::GetPointsByPlans() const
+    {
+        const IModelView* const base = FindModelView(m_ModelViewId);
+        const IModelView* const target = base && IsVerticalWire() ? FindModelView(m_TargetModelViewId) : nullptr;
+        if (target)
+            return GetPointsOfRiser({}, *base, *target);
+        const IElement* const plane = base && !IsVerticalWire() ? GetDocument()->GetElement(base->GetWorkPlaneId()) : nullptr;
+        const auto* const formerPlane = plane ? ObjectCast<IWorkPlane>(UserTransactionUtils::GetFormerElement(GetDocument(), plane->GetElementId())) : nullptr;
+        if (!formerPlane)
+            return m_Vertices;
+        const Wire* const former = FindObjectOn<Wire>(UserTransactionUtils::GetFormerElement(GetDocument(), m_OwnerElement->GetElementId()));
+        const double rise = ObjectCast<IWorkPlane>(plane)->GetCoordinate3d().GetOrigin().GetZ() - formerPlane->GetCoordinate3d().GetOrigin().GetZ();
+        std::vector<Vector3d> points = former ? former->m_Vertices : m_Vertices;
+        for (Vector3d& point : points)
+            point.SetZ(point.GetZ() + rise);
+        return points;
+    }
+
     void Wire::FollowPlans()
     {
-        const IModelView* const base = IsVerticalWire() ? FindModelView(m_ModelViewId) : nullptr;
-        const IModelView* const target = base ? FindModelView(m_TargetModelViewId) : nullptr;
-        const std::vector<Vector3d> points = target ? GetPointsOfRiser({}, *base, *target) : std::vector<Vector3d>();
+        const std::vector<Vector3d> points = GetPointsByPlans();
         if (points.size() != m_Vertices.size())
             return;
         std::vector<Vector3d> vertices = m_Vertices;

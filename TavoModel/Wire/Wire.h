@@ -81,7 +81,7 @@ namespace tavo
         void ConnectTo(IConnector* startTo, IConnector* endTo) override;
         const IConnector* FindPartner(int32_t end) const; // what the start, 0, or the end, 1, is connected to
         void Follow(int32_t end = -1);                    // puts that end where its partner is; -1: all that lamps, boards and fittings hold
-        void FollowPlans();                               // brings the points of a riser to the heights of its storeys
+        void FollowPlans();                               // brings the points to the heights of their storeys
 
         // --- what the wire is ---
 
@@ -139,6 +139,7 @@ namespace tavo
             return true;
         }
         void Initialize(const WireInput& input, std::vector<zund::Vector3d> vertices);
+        std::vector<zund::Vector3d> GetPointsByPlans() const; // of which the heights count
         bool AreVerticesValid(const std::vector<zund::Vector3d>& vertices) const;
         void WriteVertices(std::vector<zund::Vector3d> vertices, const zund::Matrix4d& move);
     };

@@ -58,8 +58,8 @@ namespace tavo
         const Wire* const wire = FindWire();
         if (!wire)
             return;
-        if (wire->IsVerticalWire())
-            for (const IModelView* const view : IModelView::GetAllModelViews(GetDocument()))
+        for (const IModelView* const view : IModelView::GetAllModelViews(GetDocument()))
+            if (wire->IsVerticalWire() || view->GetElementId() == wire->GetModelViewId())
                 if (const auto* const plane = ObjectCast<IWorkPlane>(GetDocument()->GetElement(view->GetWorkPlaneId())))
                     ids->push_back(plane->GetWorkPlaneRdId());
         const size_t count = ids->size();

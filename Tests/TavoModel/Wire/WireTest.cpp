@@ -125,6 +125,36 @@ TEST(WireTest, EndsFollowWhatTheyAreConnectedTo)
     ExpectVertices(*wire, {{1000, 0, 2900}, {2000, 0, 2900}});
 }
 
+TEST(WireTest, KeepsItsHeightAboveItsOwnFloor)
+{
+    WireNetwork network;
+    IElement* const lamp = network.AddLamp({0, 0, 2800});
+    Wire* const wire = network.AddWire(lamp, {{1000, 0, 2800}, {1000, 2000, 2700}}, nullptr);
+    Wire* const next = network.AddWire(nullptr, {{1000, 2000, 2700}, {3000, 2000, 2700}}, nullptr);
+    Wire* const above = network.AddWire(nullptr, {{0, 0, 5800}, {1000, 0, 5800}}, nullptr);
+    network.Change([&] { next->ConnectTo(WireNetwork::GetConnector(wire->GetElement(), 1), nullptr); });
+    network.Change([&] { network.Levels[0]->SetElevation(100); });
+    ExpectVertices(*wire, {{0, 0, 2900}, {1000, 0, 2900}, {1000, 2000, 2800}});
+    ExpectVertices(*next, {{1000, 2000, 2800}, {3000, 2000, 2800}});
+    ExpectVertices(*above, {{0, 0, 5800}, {1000, 0, 5800}});
+
+    const IWire* fresh = nullptr;
+    WireInput input = network.MakeInput();
+    input.VertexPoints = {{5000, 0, 3000}, {6000, 0, 3000}};
+    network.Change([&] { // each step from where the one before it has led
+        wire->SetVertex(1, {1000, 500, 2900});
+        network.Levels[0]->SetElevation(300);
+        fresh = IWire::Create(input);
+        wire->SetVertex(1, wire->GetVertex(1) + Vector3d(0, 500, 0));
+        network.Levels[0]->SetElevation(400);
+    });
+    ExpectVertices(*wire, {{0, 0, 3200}, {1000, 1000, 3200}, {1000, 2000, 3100}});
+    ExpectVertices(*next, {{1000, 2000, 3100}, {3000, 2000, 3100}});
+    ExpectVertices(*fresh, {{5000, 0, 3100}, {6000, 0, 3100}});
+    UndoRedoUtils::Undo(network);
+    ExpectVertices(*wire, {{0, 0, 2900}, {1000, 0, 2900}, {1000, 2000, 2800}});
+}
+
 TEST(WireTest, ALampOnTheNextBendStaysWired)
 {
     WireNetwork network;
