@@ -1,11 +1,14 @@
 #include "TavoModel/DocumentEventHandler/TavoModelViewEventHandler.h"
 
+#include <algorithm>
+
+#include "TavoModel/DocumentEventHandler/DrawnHeights.h"
 #include "TavoModel/GRepHolderManager/GraphicsElementShapeHolderManager.h"
 #include "TavoModel/MepElement/ServedDocument.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
-#include "TavoModelInterface/TavoDocumentUtils.h"
 #include "ZundModel/Categories.h"
 
 using namespace zund;
@@ -14,35 +17,32 @@ namespace tavo
 {
     namespace
     {
-        // Fittings and devices, whose symbols keep their size on the sheet, and all that is connected to them.
-        std::vector<ElementId> GetScaledElementIds(const IDocument* document)
+        std::set<UniIdentity> GetScaledCategories(const IDocument& document)
         {
-            const ICategoryLibrary* const pCategoryLibary = ICategoryLibrary::Get(document);
+            const ICategoryLibrary* const pCategoryLibary = ICategoryLibrary::Get(&document);
             if (!pCategoryLibary)
                 return Warn(L"pCategoryLibary为空");
             const IUidTree* const pUiTree = pCategoryLibary->GetUiTree();
-            std::set<ElementId> ids;
+            std::set<UniIdentity> categories;
             for (const UniIdentity& root : {TavoCategoryUniIdentities::BICU_PLUMBING, TavoCategoryUniIdentities::BICU_UNIVERSAL,
                                             TavoCategoryUniIdentities::BICU_ELECTRICAL, TavoCategoryUniIdentities::BICU_HVAC})
                 for (const UniIdentity& category : pUiTree->GetDescendantUids(root))
-                {
-                    if (!pUiTree->GetChildUids(category).empty())
-                        continue;
-                    for (const IElement* const element : TavoDocumentUtils::GetElementsByCategoryExceptFamilyAndTypeAndElementProxy(document, category))
-                    {
-                        const IMepInstance* const instance = TavoAndZundElementConverter::ToMepInstance(element);
-                        if (!instance)
-                            continue;
-                        ids.insert(element->GetElementId());
-                        if (const IConnectorManager* const manager = instance->GetConnectorManager())
-                            for (const OwnerPtr<IConnector>& connector : manager->GetConnectors())
-                                if (connector)
-                                    for (const IConnector* const partner : std::as_const(*connector).GetAllConnectedConnectors())
-                                        if (partner->GetOwnerElement())
-                                            ids.insert(partner->GetOwnerElement()->GetElementId());
-                    }
-                }
-            return {ids.begin(), ids.end()};
+                    if (pUiTree->GetChildUids(category).empty())
+                        categories.insert(category);
+            return categories;
+        }
+
+        // Fittings and devices, whose symbols keep their size on the sheet, and all that is connected to them.
+        std::vector<ElementId> GetScaledElementIds(const IModelView& view)
+        {
+            const auto isScaled = [categories = GetScaledCategories(*view.GetDocument())](const IElement* element) {
+                return TavoAndZundElementConverter::ToMepInstance(element) && categories.contains(element->GetBasicInformation()->GetCategoryUid());
+            };
+            std::vector<ElementId> ids;
+            for (const IElement* const element : DrawnHeights::Get(*view.GetDocument()).FindShownIn(view))
+                if (isScaled(element) || std::ranges::any_of(ConnectorUtils::GetAllConnectedElements(element), isScaled))
+                    ids.push_back(element->GetElementId());
+            return ids;
         }
 
         std::vector<ElementId> GetRiserIds(const IDocument& document)
@@ -133,7 +133,7 @@ namespace tavo
         if (!pDocument)
             return void(Warn(L"pDocument为空"));
         if (args->GetEventKind() == IModelViewEventArgs::ScaleOrDetailChanged)
-            pModelView->UpdateViewSpecificShapes(GetScaledElementIds(pDocument));
+            pModelView->UpdateViewSpecificShapes(GetScaledElementIds(*pModelView));
         else if (args->GetEventKind() == IModelViewEventArgs::HeightsChanged)
             pModelView->UpdateViewSpecificShapes(GetRiserIds(*pDocument));
     }

@@ -108,6 +108,45 @@ TEST(PlanSymbols, KeepTheirSizeOnTheSheetAndStayJoined)
         }
 }
 
+TEST(PlanSymbols, OfAllThatReachesIntoAPlanFollowItsScale)
+{
+    sample::PipeNetwork network;
+    const auto addElbow = [&](const Vector3d& start, const Vector3d& corner, const Vector3d& end) {
+        Pipe *const first = network.AddPipe(start, corner), *const second = network.AddPipe(corner, end);
+        network.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(first, 1), GetConnector(second, 0)); });
+        return std::set{first->GetElementId(), second->GetElementId(), network.GetFittings().back()->GetElementId()};
+    };
+    const std::set<ElementId> below = addElbow({0, 0, 0}, {3000, 0, 0}, {3000, 3000, 0});
+    const std::set<ElementId> onStorey = addElbow({0, 0, 4000}, {3000, 0, 4000}, {3000, 3000, 4000});
+    const ElementId riserId = *std::next(addElbow({9000, 3000, 0}, {9000, 0, 0}, {9000, 0, 9000}).begin()); // goes through the storey
+    IModelView* const plan = network.AddPlan();
+    network.Change([&] {
+        plan->SetDetailLevel(0);
+        plan->SetViewRange(6600, 3000);
+    });
+
+    const auto expectDrawn = [&](std::set<ElementId> expected, const char* when) {
+        expected.insert(riserId);
+        network.Change([&] { plan->SetViewScale(plan->GetViewScale() == 0.02 ? 0.005 : 0.02); });
+        std::set<ElementId> drawn;
+        for (const IElement* const element : network->GetAllElements())
+            if (plan->GetElementViewSpecificShape(element->GetElementId()))
+                drawn.insert(element->GetElementId());
+        EXPECT_EQ(drawn, expected) << when;
+    };
+    expectDrawn(onStorey, "built");
+    IElement* const lowPipe = network->GetElement(*below.begin());
+    network.Change([&] { lowPipe->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({0, 0, 4500})); });
+    std::set<ElementId> both = onStorey;
+    both.merge(std::set(below));
+    expectDrawn(both, "another run was raised");
+    network.Change([&] { network->DeleteElements({onStorey.begin(), onStorey.end()}); });
+    expectDrawn(below, "deleted");
+    UndoRedoUtils::Undo(network); // the scale
+    UndoRedoUtils::Undo(network);
+    expectDrawn(both, "there again");
+}
+
 namespace
 {
     // A sprinkler: a stroke, a letter, and the circle that it protects.
