@@ -124,7 +124,7 @@ namespace zund
         for (const ElementId& id : shownIds)
             collector.All.emplace_back(id, GraphicsReference);
 
-        std::ranges::sort(collector.All);
+        std::ranges::stable_sort(collector.All); // much faster than the other one where most are in order: a system reports thousands
         References references;
         references.reserve(collector.All.size());
         for (const auto& [id, how] : collector.All)

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <iterator>
-#include <unordered_set>
 
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepDevice.h"
@@ -134,27 +132,30 @@ namespace tavo
         if (!boxes.Stamp || boxes.Stamp != system.GetElementIdsStamp())
         {
             const std::set<ElementId>& members = system.GetElementIds();
-            const Boxes former = std::exchange(boxes, {system.GetElementIdsStamp(), {members.begin(), members.end()}, std::vector<Box3d>(members.size()), 0});
-            const std::unordered_set<ElementId> changed(m_Changes.begin() + former.SeenChanges, m_Changes.end());
-            std::ranges::transform(boxes.Members, std::back_inserter(boxes.Tree), [&](const ElementId& id) {
-                const auto known = std::ranges::lower_bound(former.Members, id);
-                const bool isKnown = known != former.Members.end() && *known == id && !changed.contains(id);
-                return isKnown ? former.Tree[former.Members.size() + (known - former.Members.begin())] : Measure(id);
-            });
+            const size_t seenChanges = boxes.Stamp ? boxes.SeenChanges : m_Changes.size();
+            const Boxes former = std::exchange(
+                boxes, {system.GetElementIdsStamp(), {members.begin(), members.end()}, std::vector<Box3d>(2 * members.size()), seenChanges});
+            auto known = former.Members.begin(); // in the same order
+            auto box = boxes.Tree.begin() + members.size();
+            for (const ElementId& id : boxes.Members)
+            {
+                known = std::find_if(known, former.Members.end(), [&](const ElementId& each) { return !(each < id); });
+                const bool isKnown = known != former.Members.end() && *known == id;
+                *box++ = isKnown ? former.Tree[former.Members.size() + (known - former.Members.begin())] : Measure(id);
+            }
             for (size_t node = members.size(); node-- > 1;)
                 merge(node);
         }
-        else
-            for (size_t i = boxes.SeenChanges; i < m_Changes.size(); ++i)
-            {
-                const auto member = std::ranges::lower_bound(boxes.Members, m_Changes[i]);
-                if (member == boxes.Members.end() || *member != m_Changes[i])
-                    continue;
-                size_t node = boxes.Members.size() + static_cast<size_t>(member - boxes.Members.begin());
-                boxes.Tree[node] = Measure(*member);
-                while ((node /= 2) > 0)
-                    merge(node);
-            }
+        for (size_t i = boxes.SeenChanges; i < m_Changes.size(); ++i)
+        {
+            const auto member = std::ranges::lower_bound(boxes.Members, m_Changes[i]);
+            if (member == boxes.Members.end() || *member != m_Changes[i])
+                continue;
+            size_t node = boxes.Members.size() + static_cast<size_t>(member - boxes.Members.begin());
+            boxes.Tree[node] = Measure(*member);
+            while ((node /= 2) > 0)
+                merge(node);
+        }
         boxes.SeenChanges = m_Changes.size();
         return boxes.Members.empty() ? Box3d() : boxes.Tree[1];
     }
