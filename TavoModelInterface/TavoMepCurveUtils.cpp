@@ -41,6 +41,18 @@ namespace tavo
             return id == 0 ? curve.GetStartPoint() : curve.GetEndPoint();
         }
 
+        std::vector<Vector3d> GetPointsInWorkPlane(const IMepCurve& curve, const IMepAnnotationText& text)
+        {
+            return AnnotationTextUtil::CalculateHostElementLocationPoints(curve.GetDocument(), curve.GetElementId(), text.GetWorkPlaneId());
+        }
+
+        // The point of the curve beside which the text stands.
+        Vector3d FindFoot(const IMepCurve& curve, const IMepAnnotationText& text)
+        {
+            const std::vector<Vector3d> points = GetPointsInWorkPlane(curve, text);
+            return AnnotationTextUtil::GetNewTextPositionWhenMoveLineTargetElement(text.GetAnchorPosition(), points, points);
+        }
+
         // An end of the first curve and one of the second, by the ids of their connectors.
         std::pair<int32_t, int32_t> FindNearestEnds(const IMepCurve& first, const IMepCurve& second)
         {
@@ -109,7 +121,7 @@ namespace tavo
                     m_Hangers.emplace(hanger, hanger->GetPointOnMepCurve());
                 else if (IMepAnnotationText* const text = AnnotationTextUtil::GetAnnotationText(element);
                          text && text->GetHostElementId() == curve->GetElementId())
-                    m_Texts.push_back(text);
+                    m_Texts.emplace_back(text, FindFoot(*curve, *text));
                 else if (WithOpening(element, [](const auto&) {}))
                     m_Openings.insert(element);
             }
@@ -129,12 +141,12 @@ namespace tavo
 
     void ThingsAlongMepCurves::PutOn(const std::vector<IMepCurve*>& curves)
     {
-        for (IMepAnnotationText* const text : m_Texts)
+        for (const auto& [text, formerFoot] : m_Texts)
             if (const IMepCurve* const host = FindNearest(curves, text->GetAnchorPosition()))
             {
                 text->SetHostElementId(host->GetElementId());
-                text->SetHostElementLocationPositions(
-                    AnnotationTextUtil::CalculateHostElementLocationPoints(host->GetDocument(), host->GetElementId(), text->GetWorkPlaneId()));
+                text->SetHostElementLocationPositions(GetPointsInWorkPlane(*host, *text));
+                text->SetAnchorPosition(text->GetAnchorPosition() + FindFoot(*host, *text) - formerFoot); // the run may have gone aside, or end before it
             }
         for (const auto& [hanger, point] : m_Hangers)
             if (const IMepCurve* const host = FindNearest(curves, point))

@@ -22,7 +22,7 @@ namespace tavo
     private:
         std::set<zund::ElementId> m_FormerIds;
         std::map<IMepSupportHanger*, zund::Vector3d> m_Hangers; // and the points of the axes under which they hang
-        std::vector<IMepAnnotationText*> m_Texts;
+        std::vector<std::pair<IMepAnnotationText*, zund::Vector3d>> m_Texts; // and the points beside which they stand
         std::set<zund::IElement*> m_Openings;
         std::vector<std::pair<IConnector*, zund::Vector3d>> m_Taps;
         CurveCovers m_Covers;

@@ -93,6 +93,7 @@ namespace tavo
                 {
                     const ruk::PerformanceTimerScope scope(CreateFittingTimer, false);
                     isDone = MakeFittings(replacedIds) && isDone;
+                    PutThingsBack();
                     ResizeFittings();
                 }
                 const ruk::PerformanceTimerScope scope(DeleteElementsTimer, false);
@@ -184,12 +185,6 @@ namespace tavo
                 bool isDone = true;
                 for (size_t i = 0; i < typeIds.size(); ++i)
                     isDone = ConnectByCurve(*m_Plan.RejoinedEdges[i], typeIds[i]) && isDone;
-                for (size_t i = 0; i < m_Things.size(); ++i)
-                {
-                    std::vector<IMepCurve*> curves = m_Plan.GetFormerCurves(m_Document, i);
-                    std::erase_if(curves, [&](const IMepCurve* curve) { return std::ranges::count(m_Plan.DeletedIds, curve->GetElementId()) > 0; });
-                    m_Things[i].PutOn(curves);
-                }
                 return isDone;
             }
 
@@ -251,6 +246,17 @@ namespace tavo
                 else if (ends.size() == 4)
                     ConnectByCross(ends, factory);
                 return std::ranges::all_of(ends, &IConnector::IsConnected);
+            }
+
+            // Once the curves end at their new fittings: hangers keep their distance from there.
+            void PutThingsBack()
+            {
+                for (size_t i = 0; i < m_Things.size(); ++i)
+                {
+                    std::vector<IMepCurve*> curves = m_Plan.GetFormerCurves(m_Document, i);
+                    std::erase_if(curves, [&](const IMepCurve* curve) { return std::ranges::count(m_Plan.DeletedIds, curve->GetElementId()) > 0; });
+                    m_Things[i].PutOn(curves);
+                }
             }
 
             // What was brought to where they will end is to find them there.

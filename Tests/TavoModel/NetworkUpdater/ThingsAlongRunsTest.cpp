@@ -9,6 +9,7 @@
 #include "TavoModelInterface/ICableTray.h"
 #include "TavoModelInterface/IDuct.h"
 #include "TavoModelInterface/IDuctInsulation.h"
+#include "TavoModelInterface/IMepAnnotationText.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
 #include "TavoModelInterface/IPipeInsulation.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -133,6 +134,35 @@ TEST_F(ThingsAlongRuns, ASlantedBranchIsLiftedStraightUpWithItsSlopingRun)
     EXPECT_TRUE(IsNear(riser->GetEndPoint(), {5000, 2000, 3000}));
     EXPECT_TRUE(Move(run[0]->GetElementId(), {0, 0, -200}));
     EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+}
+
+// A tee becomes an elbow beyond the free end, or goes aside past the other one.
+TEST_F(ThingsAlongRuns, HangersAndTextsKeepTheirPlaceOnTheRun)
+{
+    const sample::PipesWithTees run(m_Network);
+    const IElement* const hanger = AddHanger(run.Pipes[0], {1000, 0, 0});
+    MepAnnotationTextInput input;
+    input.Document = m_Network;
+    input.ModelViewId = m_Network.AddPlan()->GetElementId();
+    input.HostElementId = run.Pipes[0]->GetElementId();
+    input.CategoryUid = TavoCategoryUniIdentities::BICU_COMMON_CURVE_TEXT_NOTES;
+    input.CadStyleString = L"H";
+    input.TextAreaHeight = 3.5;
+    input.Position = {1000, 0, 0};
+    const IMepAnnotationText* text = nullptr;
+    m_Network.Change([&] {
+        input.TypeId = IMepAnnotationTextType::CreateAndGetMepAnnotationTypeId(m_Network, true);
+        text = IMepAnnotationText::Create(input);
+    });
+    const Vector3d hangerPlace = GetPlace(hanger), textPlace = text->GetAnchorPosition();
+    for (const Vector3d& way : {Vector3d(-7000, 0, 0), Vector3d(-4000, -4000, 0)})
+    {
+        SCOPED_TRACE(way.GetY());
+        EXPECT_TRUE(Move(run.Tees[1], way));
+        EXPECT_TRUE(IsNear(GetPlace(hanger), hangerPlace + Vector3d(0, way.GetY(), 0)));
+        EXPECT_TRUE(IsNear(text->GetAnchorPosition(), textPlace + Vector3d(0, way.GetY(), 0)));
+        ASSERT_TRUE(UndoRedoUtils::Undo(m_Network));
+    }
 }
 
 // The elbow at the end of the run is dragged past its tap, and past the one of another run on the same line.
