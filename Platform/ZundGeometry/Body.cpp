@@ -42,7 +42,7 @@ namespace zund
                                   ends.GetMin() / arc->GetRadius(), false);
         }
 
-        OwnerPtr<IBody> MakeBody(const Coordinate3d& frame, OwnerPtr<IPolygon> section, std::vector<OwnerPtr<ICurve3d>> path)
+        OwnerPtr<IBody> MakeBody(const Coordinate3d& frame, std::vector<PlanLoop> section, std::vector<OwnerPtr<ICurve3d>> path)
         {
             return std::make_unique<IBody>(std::make_shared<const BodyShape>(frame, std::move(section), std::move(path)));
         }
@@ -58,10 +58,6 @@ namespace zund
             auto profile = IPolygon::Create();
             profile->AddLoop(&outline);
             return profile;
-        }
-        OwnerPtr<IPolygon> CopyProfile(const IPolygon& profile)
-        {
-            return OwnerCast<IPolygon>(profile.Clone());
         }
 
         // Whether the outline lies wholly on one side of the line, which it may touch.
@@ -174,12 +170,18 @@ namespace zund
         return *m_pParts;
     }
 
+    void IBody::ForgetParts() const
+    {
+        m_pParts = nullptr;
+        GetShape().ForgetSolid();
+    }
+
     bool IBody::Transform(const Matrix4d& matrix)
     {
         const Vector3d &x = matrix.GetX(), &y = matrix.GetY(), &z = matrix.GetZ();
         if (!matrix.GetTranslation().IsValid() || !AreCircleRadii(x, y) || !AreCircleRadii(y, z) || !AreCircleRadii(z, x))
             return false;
-        m_Placement *= matrix;
+        m_Placement.GetForWrite() *= matrix;
         return true;
     }
     int32_t IBody::GetFaceCount() const
@@ -201,28 +203,28 @@ namespace zund
 
     Vector3d IBody::GetExtremePoint(const Vector3d& direction, const Matrix4d& placement) const
     {
-        return GetShape().GetSweptSection()->GetExtremePoint(direction, m_Placement * placement);
+        return GetShape().GetSweptSection()->GetExtremePoint(direction, GetPlacement() * placement);
     }
     Box3d IBody::GetBox(const Matrix4d& placement) const
     {
         const std::shared_ptr<const SweptSection> section = GetShape().GetSweptSection();
         if (section->Loops.empty())
             return {};
-        const Matrix4d whole = m_Placement * placement;
+        const Matrix4d whole = GetPlacement() * placement;
         const auto reach = [&](const Vector3d& axis) { return axis.Dot(section->GetExtremePoint(axis, whole)); };
         return {Vector3d(-reach(-Vector3d::UnitX), -reach(-Vector3d::UnitY), -reach(-Vector3d::UnitZ)),
                 Vector3d(reach(Vector3d::UnitX), reach(Vector3d::UnitY), reach(Vector3d::UnitZ))};
     }
     double IBody::GetVolume() const
     {
-        return GetShape().GetVolume() * std::fabs(m_Placement.GetX().Cross(m_Placement.GetY()).Dot(m_Placement.GetZ()));
+        return GetShape().GetVolume() * std::fabs(GetPlacement().GetX().Cross(GetPlacement().GetY()).Dot(GetPlacement().GetZ()));
     }
 
     bool IBody::HasInside(const Vector3d& point) const
     {
-        const Vector3d arm = point - m_Placement.GetTranslation();
+        const Vector3d arm = point - GetPlacement().GetTranslation();
         const auto along = [&](const Vector3d& axis) { return axis.Dot(arm) / axis.Dot(axis); };
-        return GetShape().HasInside({along(m_Placement.GetX()), along(m_Placement.GetY()), along(m_Placement.GetZ())});
+        return GetShape().HasInside({along(GetPlacement().GetX()), along(GetPlacement().GetY()), along(GetPlacement().GetZ())});
     }
 
     // --- the builder ---
@@ -241,18 +243,21 @@ namespace zund
         circle->AddCurve(IArc2d::Create(Vector2d(), radius, 0, Constants::MATH_2PI, true));
         if (!axis || circle->GetCurveCount() == 0)
             return nullptr;
-        return MakeBody(Coordinate3d(start, end - start), MakeProfile(*circle), MakePath(std::move(axis)));
+        return MakeBody(Coordinate3d(start, end - start), {circle->GetPlanCurves()}, MakePath(std::move(axis)));
     }
 
     OwnerPtr<IBody> QoBodyBuilder::CreateExtrudeBody(const Coordinate3d& frame, const IPolygon* profile, const Vector3d& direction, double start, double end)
     {
         const Vector3d unit = Vector3d(direction).Normalize();
         const double height = std::fabs(unit.Dot(frame.GetZ())) * (end - start);
-        if (!profile || !(height > Constants::DOUBLE_EPS) || !IsValidRegion(profile->GetPlanLoops()))
+        if (!profile || !(height > Constants::DOUBLE_EPS))
+            return nullptr;
+        std::vector<PlanLoop> loops = profile->GetPlanLoops();
+        if (!IsValidRegion(loops))
             return nullptr;
         const Coordinate3d section(frame.GetOrigin() + unit * start, frame.GetX(), frame.GetY());
         auto way = ILine3d::Create(section.GetOrigin(), frame.GetOrigin() + unit * end);
-        return way ? MakeBody(section, CopyProfile(*profile), MakePath(std::move(way))) : nullptr;
+        return way ? MakeBody(section, std::move(loops), MakePath(std::move(way))) : nullptr;
     }
 
     OwnerPtr<IBody> QoBodyBuilder::CreateRevolveBody(const Coordinate3d& frame, const IPolygon* profile, const ILine2d* axis, double startAngle,
@@ -260,7 +265,7 @@ namespace zund
     {
         if (!profile || !axis || !(endAngle - startAngle > Constants::ANGLE_EPS) || !std::isfinite(endAngle - startAngle))
             return nullptr;
-        const std::vector<PlanLoop> loops = profile->GetPlanLoops();
+        std::vector<PlanLoop> loops = profile->GetPlanLoops();
         if (!IsValidRegion(loops) || !IsBeside(loops.front(), axis->GetStartPoint(), axis->GetDirection()))
             return nullptr;
         const Vector3d point = frame.GetWorldPoint(Vector3d(axis->GetStartPoint(), 0));
@@ -270,14 +275,14 @@ namespace zund
         const Vector3d x = direction.Cross(section.GetZ());
         const double angle = std::min(endAngle - startAngle, Constants::MATH_2PI);
         auto way = IArc3d::Create(point, x, direction.Cross(x), 1.0, 0, angle, true);
-        return way ? MakeBody(section, CopyProfile(*profile), MakePath(std::move(way))) : nullptr;
+        return way ? MakeBody(section, std::move(loops), MakePath(std::move(way))) : nullptr;
     }
 
     OwnerPtr<IBody> QoBodyBuilder::CreateSweepBody(const IPolygon* section, const std::vector<const ICurve3d*>& path, const Vector3d&, int32_t)
     {
         if (!section || path.empty() || !path.front())
             return nullptr;
-        const std::vector<PlanLoop> loops = section->GetPlanLoops();
+        std::vector<PlanLoop> loops = section->GetPlanLoops();
         if (!IsValidRegion(loops))
             return nullptr;
         const Coordinate3d start(path.front()->GetStartPoint(), path.front()->GetDirection());
@@ -295,13 +300,13 @@ namespace zund
             frame.Transform(motion.GetMatrix());
             curves.push_back(OwnerCast<ICurve3d>(curve->Clone()));
         }
-        return MakeBody(start, CopyProfile(*section), std::move(curves));
+        return MakeBody(start, std::move(loops), std::move(curves));
     }
 
     OwnerPtr<IBody> QoBodyBuilder::CreateSheetBody(const Coordinate3d& frame, const IPolygon* profile)
     {
         if (!profile || !IsValidRegion(profile->GetPlanLoops()))
             return nullptr;
-        return MakeBody(frame, CopyProfile(*profile), {});
+        return MakeBody(frame, profile->GetPlanLoops(), {});
     }
 } // namespace zund

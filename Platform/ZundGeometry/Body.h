@@ -5,6 +5,7 @@
 
 #include <optional>
 
+#include "ZundDatabase/NdbRare.h"
 #include "ZundGeometry/Polygon.h"
 
 namespace zund
@@ -82,7 +83,7 @@ namespace zund
         ZUND_PERSISTED(zund::IBody, zund::IGeometry, "A3FE164A-F879-449C-8350-D44EA93BFAD8")
 
         ZUND_PROPERTY(std::shared_ptr<const zund::BodyShape>, Shape)
-        ZUND_PROPERTY(zund::Matrix4d, Placement)
+        ZUND_PROPERTY(zund::NdbRare<zund::Matrix4d>, Placement)
 
     public:
         IBody();
@@ -97,10 +98,11 @@ namespace zund
         Box3d GetBox(const Matrix4d& placement = Matrix4d()) const;
 
         const BodyShape& GetShape() const;
-        const Matrix4d& GetPlacement() const { return m_Placement; }
+        const Matrix4d& GetPlacement() const { return m_Placement.Get(); }
         Vector3d GetExtremePoint(const Vector3d& direction, const Matrix4d& placement = Matrix4d()) const; // the point furthest that way
         double GetVolume() const;
         bool HasInside(const Vector3d& point) const;
+        void ForgetParts() const; // faces and edges take far more memory than the solid
 
     private:
         struct Parts;

@@ -263,8 +263,33 @@ namespace zund
         return Vector3dUtils::TransformPoint(furthest, placement);
     }
 
-    BodyShape::BodyShape(const Coordinate3d& frame, OwnerPtr<IPolygon> section, std::vector<OwnerPtr<ICurve3d>> path)
-        : m_Frame(frame), m_Section(std::move(section)), m_Path(std::move(path))
+    NdbValue NdbField<SolidSection>::Save(const SolidSection& field)
+    {
+        auto polygon = field.Loops.empty() ? nullptr : IPolygon::Create();
+        for (const PlanLoop& loop : field.Loops)
+        {
+            const OwnerPtr<IPolyCurve> chain = IPolyCurve::Create();
+            for (const PlanCurve& curve : loop)
+                if (curve.IsArc())
+                    chain->AddCurve(IArc2d::Create(curve.Center, curve.Radius, curve.StartAngle, curve.StartAngle + curve.Sweep, curve.Sweep > 0));
+                else
+                    chain->AddCurve(ILine2d::Create(curve.Start, curve.End));
+            polygon->AddLoop(chain.get());
+        }
+        return NdbField<OwnerPtr<IPolygon>>::Save(polygon);
+    }
+
+    bool NdbField<SolidSection>::Load(SolidSection& field, const NdbValue& value)
+    {
+        OwnerPtr<IPolygon> polygon;
+        if (!NdbField<OwnerPtr<IPolygon>>::Load(polygon, value))
+            return false;
+        field.Loops = polygon ? polygon->GetPlanLoops() : std::vector<PlanLoop>();
+        return true;
+    }
+
+    BodyShape::BodyShape(const Coordinate3d& frame, std::vector<PlanLoop> section, std::vector<OwnerPtr<ICurve3d>> path)
+        : m_Frame(frame), m_Section{std::move(section)}, m_Path(std::move(path))
     {
     }
 
@@ -288,8 +313,7 @@ namespace zund
     SweptSection BodyShape::SweepSection() const
     {
         SweptSection swept;
-        if (m_Section)
-            swept.Loops = m_Section->GetPlanLoops();
+        swept.Loops = m_Section.Loops;
         swept.Frames.push_back(m_Frame);
         for (const OwnerPtr<ICurve3d>& curve : m_Path)
         {

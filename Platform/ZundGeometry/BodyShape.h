@@ -56,21 +56,33 @@ namespace zund
         std::vector<SolidFace> Faces;
     };
 
+    // The region that is moved: kept as numbers, stored as the polygon that it was made from.
+    struct SolidSection
+    {
+        std::vector<PlanLoop> Loops;
+    };
+    template <>
+    struct NdbField<SolidSection> : NdbValueField<SolidSection>
+    {
+        static NdbValue Save(const SolidSection& field);
+        static bool Load(SolidSection& field, const NdbValue& value);
+    };
+
     class BodyShape final : public NdbObjectSchematic
     {
         ZUND_PERSISTED(zund::BodyShape, zund::NdbObjectSchematic, "DBA066B7-C1CC-4B44-B55B-8B771BC41CD8")
 
         ZUND_PROPERTY(zund::Coordinate3d, Frame)
-        ZUND_PROPERTY(zund::OwnerPtr<zund::IPolygon>, Section)
+        ZUND_PROPERTY(zund::SolidSection, Section)
         ZUND_PROPERTY(std::vector<zund::OwnerPtr<zund::ICurve3d>>, Path)
 
     public:
         BodyShape() = default;
-        BodyShape(const Coordinate3d& frame, OwnerPtr<IPolygon> section, std::vector<OwnerPtr<ICurve3d>> path);
+        BodyShape(const Coordinate3d& frame, std::vector<PlanLoop> section, std::vector<OwnerPtr<ICurve3d>> path);
 
         const std::vector<OwnerPtr<ICurve3d>>& GetPath() const { return m_Path; }
         const SweptSolid& GetSolid() const;
-        void ForgetSolid() const { m_pSolid = nullptr; } // its edges and faces take far more memory than the shape
+        void ForgetSolid() const { m_pSolid = nullptr; }
         std::shared_ptr<const SweptSection> GetSweptSection() const; // without computing edges and faces
         double GetVolume() const;
         bool HasInside(const Vector3d& point) const;

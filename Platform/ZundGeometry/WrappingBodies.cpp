@@ -9,19 +9,6 @@ namespace zund
     {
         using Path = std::vector<OwnerPtr<ICurve3d>>;
 
-        OwnerPtr<IPolygon> MakeProfile(const PlanLoop& outline)
-        {
-            auto curves = IPolyCurve::Create();
-            for (const PlanCurve& curve : outline)
-                if (curve.IsArc())
-                    curves->AddCurve(IArc2d::Create(curve.Center, curve.Radius, curve.StartAngle, curve.StartAngle + curve.Sweep, curve.Sweep > 0));
-                else
-                    curves->AddCurve(ILine2d::Create(curve.Start, curve.End));
-            auto profile = IPolygon::Create();
-            profile->AddLoop(curves.get());
-            return profile;
-        }
-
         // A section that can't keep its form, since its curves no longer meet, becomes a rectangle.
         PlanLoop Widen(const PlanLoop& outline, double distance)
         {
@@ -67,7 +54,7 @@ namespace zund
         private:
             void Add(const Coordinate3d& frame, Path path)
             {
-                auto body = std::make_unique<IBody>(std::make_shared<const BodyShape>(frame, MakeProfile(m_Section), std::move(path)));
+                auto body = std::make_unique<IBody>(std::make_shared<const BodyShape>(frame, std::vector<PlanLoop>{m_Section}, std::move(path)));
                 body->Transform(m_Placement);
                 m_Bodies.push_back(std::move(body));
             }

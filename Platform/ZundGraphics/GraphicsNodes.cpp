@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "ZundGeometry/BodyShape.h"
 #include "ZundModel/IDocument.h"
 
 ZUND_REGISTER_CLASS(zund::IGraphicsNode)
@@ -205,11 +204,7 @@ namespace zund
     void IGraphicsNodeGroup::OnTaken(IDocument* document)
     {
         for (const auto& child : m_Children)
-        {
             child->OnTaken(document);
-            if (const auto* const node = ObjectCast<IGraphicsBRepBody>(child.get()); node && node->GetBody())
-                node->GetBody()->GetShape().ForgetSolid();
-        }
     }
 
     const IGraphicsNode* IGraphicsNodeGroup::FindChild(int index) const
@@ -441,6 +436,14 @@ namespace zund
     {
         const int edgeCount = GetEdgeCount();
         return index < edgeCount ? static_cast<const IGraphicsNode*>(GetEdge(index)) : GetFace(index - edgeCount);
+    }
+
+    void IGraphicsBRepBody::OnTaken(IDocument*)
+    {
+        m_PartNodes.clear();
+        m_PartNodes.shrink_to_fit();
+        if (m_Body)
+            m_Body->ForgetParts();
     }
 
     const GraphicsNodeValues& IGraphicsBRepBody::GetPartValues(int part) const

@@ -338,7 +338,7 @@ namespace zund
         int GetChildrenCount() const override { return GetEdgeCount() + GetFaceCount(); }
         Box3d CalculateBox(const Matrix4d& placement, const BoxOptions&) const override { return m_Body ? m_Body->GetBox(placement) : Box3d(); }
         void CollectReferences(std::vector<ElementId>& ids) const override; // edges and faces only as far as they have settings
-        void OnTaken(IDocument*) override { m_PartNodes.clear(); }
+        void OnTaken(IDocument*) override;
 
     protected:
         const IGraphicsNode* FindChild(int index) const override;
