@@ -2,6 +2,7 @@
 // computes them anew, so that places and sizes follow the driving parameters.
 #pragma once
 
+#include "ZundDatabase/NdbRare.h"
 #include "ZundMath/Coordinate3d.h"
 #include "ZundModel/IParameter.h"
 
@@ -24,7 +25,7 @@ namespace zund
     // One connector. Whatever is no IMepConnectorData2d is a definition in space.
     class IMepConnectorData : public NdbObjectSchematic, public IDbObject
     {
-        using CoordinatesByView = NdbMap<std::wstring, Coordinate3d>;
+        using CoordinatesByView = NdbRare<NdbMap<std::wstring, Coordinate3d>>;
         ZUND_PERSISTED(zund::IMepConnectorData, zund::NdbObjectSchematic, "8B0D3A7E-52C9-4E61-9F14-6A3D7C20E5B1", zund::IDbObject)
         ZUND_PROPERTY(int32_t, ConnectorId, -1)
         ZUND_PROPERTY(std::wstring, Name)
@@ -32,7 +33,7 @@ namespace zund
         ZUND_PROPERTY(bool, IsPrimary, false)
         ZUND_PROPERTY(int32_t, LinkedNumber, -1)
         ZUND_PROPERTY(bool, Has2dCoordinate, false)
-        ZUND_PROPERTY(zund::Coordinate3d, 2dCoordinate)
+        ZUND_PROPERTY(zund::NdbRare<zund::Coordinate3d>, 2dCoordinate)
         ZUND_PROPERTY(CoordinatesByView, ViewSpecific2dCoordinates)
 
     public:
@@ -48,10 +49,10 @@ namespace zund
         void SetLinkedNumber(int32_t number) { m_LinkedNumber = number; }
         bool Has2dCoordinate() const { return m_Has2dCoordinate; }
         void SetHas2dCoordinate(bool has2dCoordinate) { m_Has2dCoordinate = has2dCoordinate; }
-        Coordinate3d Get2dCoordinate() const { return m_2dCoordinate; }
-        void Set2dCoordinate(const Coordinate3d& coordinate) { m_2dCoordinate = coordinate; }
-        std::map<std::wstring, Coordinate3d> GetViewSpecific2dCoordinates() const { return m_ViewSpecific2dCoordinates; } // by view key
-        void SetViewSpecific2dCoordinates(const std::map<std::wstring, Coordinate3d>& coordinates) { m_ViewSpecific2dCoordinates = coordinates; }
+        Coordinate3d Get2dCoordinate() const { return m_2dCoordinate.Get(); }
+        void Set2dCoordinate(const Coordinate3d& coordinate) { m_2dCoordinate.GetForWrite() = coordinate; }
+        std::map<std::wstring, Coordinate3d> GetViewSpecific2dCoordinates() const { return m_ViewSpecific2dCoordinates.Get(); } // by view key
+        void SetViewSpecific2dCoordinates(const std::map<std::wstring, Coordinate3d>& coordinates) { m_ViewSpecific2dCoordinates.GetForWrite() = coordinates; }
     };
 
     // The place of a connector in plan.

@@ -136,13 +136,13 @@ namespace zund
     void IElementAttributes::SetInt(const std::wstring& key, int32_t value)
     {
         AnnounceChange();
-        m_Integers[key] = value;
+        m_Integers.GetForWrite()[key] = value;
     }
 
     bool IElementAttributes::GetInt(const std::wstring& key, int32_t& value) const
     {
-        const auto found = m_Integers.find(key);
-        if (found == m_Integers.end())
+        const auto found = m_Integers.Get().find(key);
+        if (found == m_Integers.Get().end())
             return false;
         value = found->second;
         return true;
@@ -150,7 +150,7 @@ namespace zund
 
     bool IElementAttributes::HasAttribute(const std::wstring& name) const
     {
-        return m_Texts.contains(name);
+        return m_Texts.Get().contains(name);
     }
 
     bool IElementAttributes::AddAttribute(const std::wstring& name, const std::wstring& value)
@@ -158,7 +158,7 @@ namespace zund
         if (HasAttribute(name))
             return false;
         AnnounceChange();
-        m_Texts[name] = value;
+        m_Texts.GetForWrite()[name] = value;
         return true;
     }
 
@@ -167,7 +167,7 @@ namespace zund
         if (!HasAttribute(name))
             return false;
         AnnounceChange();
-        m_Texts[name] = value;
+        m_Texts.GetForWrite()[name] = value;
         return true;
     }
 
@@ -183,8 +183,8 @@ namespace zund
             return SetOverrideStyleId(styleId);
         AnnounceChange();
         if (styleId.IsValid())
-            m_OverrideStyleIdsByGuid[key] = styleId;
+            m_OverrideStyleIdsByGuid.GetForWrite()[key] = styleId;
         else
-            m_OverrideStyleIdsByGuid.erase(key);
+            m_OverrideStyleIdsByGuid.GetForWrite().erase(key);
     }
 } // namespace zund

@@ -1,6 +1,7 @@
 // What every element says about itself: name, category and type; visibility; small named values; styles of its own.
 #pragma once
 
+#include "ZundDatabase/NdbRare.h"
 #include "ZundModel/ElementPart.h"
 #include "ZundModel/Regeneration.h"
 
@@ -59,8 +60,8 @@ namespace zund
 
     class IElementAttributes : public ElementPart
     {
-        using Integers = NdbMap<std::wstring, int32_t>;
-        using Texts = NdbMap<std::wstring, std::wstring>;
+        using Integers = NdbRare<NdbMap<std::wstring, int32_t>>;
+        using Texts = NdbRare<NdbMap<std::wstring, std::wstring>>;
         ZUND_PERSISTED(zund::IElementAttributes, zund::NdbObjectSchematic, "DA2B45E6-1DD4-4AB1-BB9F-9F601B2BAF86")
         ZUND_PROPERTY(Integers, Integers)
         ZUND_PROPERTY(Texts, Texts)
@@ -76,7 +77,7 @@ namespace zund
     // The styles that the element uses in place of its category's.
     class IGraphicsStyleOverride : public ElementPart
     {
-        using StyleIdsByGuid = NdbMap<Guid, ElementId>;
+        using StyleIdsByGuid = NdbRare<NdbMap<Guid, ElementId>>;
         ZUND_PERSISTED(zund::IGraphicsStyleOverride, zund::NdbObjectSchematic, "9A8CC87D-1B65-4BB9-9C52-4F8347FAC9FB")
         ZUND_PROPERTY(zund::ElementId, OverrideStyleId)
         ZUND_PROPERTY(StyleIdsByGuid, OverrideStyleIdsByGuid)
@@ -84,7 +85,7 @@ namespace zund
     public:
         ElementId GetOverrideStyleId() const { return m_OverrideStyleId; }
         void SetOverrideStyleId(const ElementId& styleId);
-        const std::map<Guid, ElementId>& GetOverrideStyleIdsByGuid() const { return m_OverrideStyleIdsByGuid; }
+        const std::map<Guid, ElementId>& GetOverrideStyleIdsByGuid() const { return m_OverrideStyleIdsByGuid.Get(); }
         void SetOverrideStyleIdByGuid(const Guid& key, const ElementId& styleId); // an invalid key means the element's own style, an invalid id removes
         void SetOverrideFlag(bool) {}
     };

@@ -127,23 +127,23 @@ namespace zund
     }
     void IElement::SetElementSnapComponent(OwnerPtr<IElementSnapComponent> component)
     {
-        ReplaceStored(*this, m_StoredComponents, std::move(component));
+        ReplaceStored(*this, m_StoredComponents.GetForWrite(), std::move(component));
     }
     void IElement::SetElementOffsetComponent(OwnerPtr<IElementOffsetComponent> component)
     {
-        ReplaceStored(*this, m_StoredComponents, std::move(component));
+        ReplaceStored(*this, m_StoredComponents.GetForWrite(), std::move(component));
     }
     void IElement::SetElementAlignComponent(OwnerPtr<IElementAlignComponent> component)
     {
-        ReplaceStored(*this, m_StoredComponents, std::move(component));
+        ReplaceStored(*this, m_StoredComponents.GetForWrite(), std::move(component));
     }
     void IElement::SetElementTrimComponent(OwnerPtr<IElementTrimComponent> component)
     {
-        ReplaceStored(*this, m_StoredComponents, std::move(component));
+        ReplaceStored(*this, m_StoredComponents.GetForWrite(), std::move(component));
     }
     void IElement::SetElementUiManipulatorComponent(OwnerPtr<IElementUiManipulatorComponent> component)
     {
-        ReplaceStored(*this, m_StoredComponents, std::move(component));
+        ReplaceStored(*this, m_StoredComponents.GetForWrite(), std::move(component));
     }
 
     bool IElement::IsTransient() const
@@ -164,7 +164,7 @@ namespace zund
         const auto setOwner = [this](const auto&... components) { ((components ? SetOwner(*this, *components) : void()), ...); };
         setOwner(m_Position, m_PositionPoints, m_TransformationComponent, m_RegenerationComponent, m_ViewSpecificShapeComponent, m_CopyStrategyComponent,
                  m_CopyPasteComponent, m_DeletionComponent);
-        for (const auto& stored : m_StoredComponents)
+        for (const auto& stored : m_StoredComponents.Get())
             if (auto* const component = dynamic_cast<IElementComponent*>(stored.get()))
                 component->SetOwnerElement(this);
         ForEachProductObject(GetAttachedObject(), &m_ExternalData, [this](auto& object) { object.SetOwnerElement(this); });

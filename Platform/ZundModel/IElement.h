@@ -53,7 +53,7 @@ namespace zund
         ZUND_PROPERTY(zund::OwnerPtr<zund::IElementCopyStrategyComponent>, CopyStrategyComponent)
         ZUND_PROPERTY(zund::OwnerPtr<zund::IElementCopyPasteComponent>, CopyPasteComponent)
         ZUND_PROPERTY(zund::OwnerPtr<zund::IElementDeletionComponent>, DeletionComponent)
-        ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<zund::INoElementIdDbObject>>, StoredComponents) // kinds that only stored documents bring, kept unchanged
+        ZUND_PROPERTY(zund::NdbRare<zund::NdbVector<zund::OwnerPtr<zund::INoElementIdDbObject>>>, StoredComponents) // kinds that only stored documents bring, kept unchanged
 
     public:
         IElement();

@@ -144,7 +144,7 @@ namespace zund
         const UniIdentity uid = parameter.GetParameterDefinitionUid();
         const int id = IParameterDefinitionLibrary::GetIdOfUid(uid);
 
-        for (const OwnerPtr<IParameterOverride>& parameterOverride : m_Overrides)
+        for (const OwnerPtr<IParameterOverride>& parameterOverride : m_Overrides.Get())
             if (parameterOverride->GetParameterUid() == uid)
                 if (const IParameterValidator* const validator = parameterOverride->GetValidator();
                     validator && !validator->Validate(&parameter, GetElement(), &message))
@@ -232,13 +232,13 @@ namespace zund
             return false;
         AnnounceChange();
         BindObjects(GetElement(), parameterOverride);
-        m_Overrides.push_back(std::move(parameterOverride));
+        m_Overrides.GetForWrite().push_back(std::move(parameterOverride));
         return true;
     }
 
     bool IElementParameters::HasParameterOverride(const UniIdentity& definitionUid) const
     {
-        return std::ranges::any_of(m_Overrides, [&](const auto& parameterOverride) { return parameterOverride->GetParameterUid() == definitionUid; });
+        return std::ranges::any_of(m_Overrides.Get(), [&](const auto& parameterOverride) { return parameterOverride->GetParameterUid() == definitionUid; });
     }
 
     RegenDataId IElementParameters::GetDrivenParametersRdId() const
@@ -250,7 +250,7 @@ namespace zund
     void IElementParameters::AddParameterBinding(OwnerPtr<IParameterBinding> binding)
     {
         AnnounceChange();
-        m_Bindings.push_back(std::move(binding));
+        m_Bindings.GetForWrite().push_back(std::move(binding));
     }
 
     void IElementParameters::SetFamilyParameters(std::vector<OwnerPtr<IParameter>> parameters)

@@ -1,6 +1,7 @@
 // All parameters of one element: computed by the product, given by the position, by external data, or the element's own.
 #pragma once
 
+#include "ZundDatabase/NdbRare.h"
 #include "ZundModel/ElementComponents.h"
 #include "ZundModel/ElementPart.h"
 #include "ZundModel/IParameter.h"
@@ -40,8 +41,8 @@ namespace zund
         ZUND_PERSISTED(zund::IElementParameters, zund::NdbObjectSchematic, "2EA49585-CECD-47C9-A9FF-1FCA037A2466")
         ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<zund::IParameter>>, EmbeddedParameters)
         ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<zund::IParameter>>, FamilyParameters) // an instance's or a family type's
-        ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<zund::IParameterOverride>>, Overrides)
-        ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<zund::IParameterBinding>>, Bindings)
+        ZUND_PROPERTY(zund::NdbRare<zund::NdbVector<zund::OwnerPtr<zund::IParameterOverride>>>, Overrides)
+        ZUND_PROPERTY(zund::NdbRare<zund::NdbVector<zund::OwnerPtr<zund::IParameterBinding>>>, Bindings)
         ZUND_PROPERTY(zund::OwnerPtr<zund::IElementParametersCustomizer>, Customizer)
         ZUND_PROPERTY(zund::OwnerPtr<zund::IElementParameterGroupOverride>, GroupOverride)
 
@@ -62,7 +63,7 @@ namespace zund
         bool AddParameterOverride(OwnerPtr<IParameterOverride> parameterOverride);
         bool HasParameterOverride(const UniIdentity& definitionUid) const;
         RegenDataId GetDrivenParametersRdId() const;
-        const std::vector<OwnerPtr<IParameterBinding>>* GetParameterBindings() const { return &m_Bindings; }
+        const std::vector<OwnerPtr<IParameterBinding>>* GetParameterBindings() const { return &m_Bindings.Get(); }
         void AddParameterBinding(OwnerPtr<IParameterBinding> binding);
         void Refresh() {}
 

@@ -37,7 +37,7 @@ namespace zund
         if (!m_AssociatedPlane)
             return {};
         if (m_KeptPlaneId.IsValid() && m_KeptPlaneId == GetPlaneElementId())
-            return m_KeptFrame;
+            return m_KeptFrame.Get();
         return m_AssociatedPlane->GetBasePlaneCoordinate3d();
     }
 
@@ -151,7 +151,7 @@ namespace zund
         const Coordinate3d frame = GetBaseCoordinate3d();
         AnnounceChange();
         m_KeptPlaneId = planeId;
-        m_KeptFrame = frame;
+        m_KeptFrame.GetForWrite() = frame;
         Mark(GetAssociatedPlaneRdId()); // the plane may have moved before, and can't report it any more
     }
 

@@ -2,6 +2,7 @@
 // twice, so an element follows a level that moves.
 #pragma once
 
+#include "ZundDatabase/NdbRare.h"
 #include "ZundMath/Coordinate3d.h"
 #include "ZundModel/ElementPart.h"
 #include "ZundModel/IParameter.h"
@@ -61,7 +62,7 @@ namespace zund
         ZUND_PROPERTY(zund::OwnerPtr<zund::IPositionGeometry>, Geometry)
         ZUND_PROPERTY(zund::OwnerPtr<zund::IPositionAssociatedPlane>, AssociatedPlane)
         ZUND_PROPERTY(zund::ElementId, KeptPlaneId) // a deleted plane, and the frame that it had: the element stays where it stood
-        ZUND_PROPERTY(zund::Coordinate3d, KeptFrame)
+        ZUND_PROPERTY(zund::NdbRare<zund::Coordinate3d>, KeptFrame)
 
     public:
         // Gives the element a new position; false, the old one kept, when the geometry refuses the plane. Either may be null.
