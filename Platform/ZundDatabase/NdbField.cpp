@@ -33,7 +33,7 @@ namespace zund
         {
             const auto* const pair = entry.As<NdbValue::Array>();
             const auto isOf = [&](const wchar_t* type) { return property.TypeText.find(type) != std::wstring::npos; };
-            return (entry.IsNull() || (pair && pair->size() == 2 && pair->back().IsNull() && isOf(L"Map<"))) && isOf(L"OwnerPtr<") &&
+            return (entry.IsNull() || (pair && pair->size() == 2 && pair->back().IsNull() && isOf(L"Map<"))) && (isOf(L"OwnerPtr<") || isOf(L"shared_ptr<")) &&
                    !isOf(L"IExternalData") && !isOf(L"IMepConnectorData");
         }
 

@@ -42,13 +42,15 @@ namespace zund
                     data->ReportParameterDefinitions(definitionIds);
         }
 
-        void ReportIds(const std::vector<OwnerPtr<IParameter>>& parameters, std::vector<int>* definitionIds)
+        template <class Parameters>
+        void ReportIds(const Parameters& parameters, std::vector<int>* definitionIds)
         {
-            for (const OwnerPtr<IParameter>& parameter : parameters)
+            for (const auto& parameter : parameters)
                 definitionIds->push_back(IParameterDefinitionLibrary::GetIdOfUid(parameter->GetParameterDefinitionUid()));
         }
 
-        IParameter* FindParameter(const std::vector<OwnerPtr<IParameter>>& parameters, const UniIdentity& definitionUid)
+        template <class Parameters>
+        auto* FindParameter(const Parameters& parameters, const UniIdentity& definitionUid)
         {
             const auto found = std::ranges::find(parameters, definitionUid, [](const auto& parameter) { return parameter->GetParameterDefinitionUid(); });
             return found != parameters.end() ? found->get() : nullptr;
@@ -74,7 +76,7 @@ namespace zund
         if (const IExternalData* const data = FindDataWithParameter(GetElement(), definitionId))
             return data->GetNativeParameter(definitionId);
         const IParameter* const own = FindOwnParameter(definitionUid);
-        return own ? own->Clone() : nullptr;
+        return own ? own->MakeFor(GetDocumentOfElement()) : nullptr;
     }
 
     OwnerPtr<IParameter> IElementParameters::GetParameter(int definitionId) const
@@ -175,8 +177,14 @@ namespace zund
         if (!FindOwnParameter(uid))
             return false;
         AnnounceChange();
-        if (IParameter* const embedded = FindParameter(m_EmbeddedParameters, uid))
-            return embedded->SetValueOf(parameter);
+        const auto embedded = std::ranges::find(m_EmbeddedParameters, uid, &IParameter::GetParameterDefinitionUid);
+        if (embedded != m_EmbeddedParameters.end())
+        {
+            OwnerPtr<IParameter> written = (*embedded)->Clone();
+            const bool isWritten = written->SetValueOf(parameter);
+            *embedded = IParameter::Keep(std::move(written));
+            return isWritten;
+        }
         if (!FindParameter(m_FamilyParameters, uid)->SetValueOf(parameter))
             return false;
         Mark(GetDrivenParametersRdId());
@@ -188,7 +196,7 @@ namespace zund
         if (!parameter || !parameter->GetParameterDefinitionUid().IsValid() || FindOwnParameter(parameter->GetParameterDefinitionUid()))
             return false;
         AnnounceChange();
-        m_EmbeddedParameters.push_back(parameter->Clone());
+        m_EmbeddedParameters.push_back(IParameter::Keep(parameter->Clone()));
         return true;
     }
 

@@ -39,7 +39,7 @@ namespace zund
     class IElementParameters : public ElementPart
     {
         ZUND_PERSISTED(zund::IElementParameters, zund::NdbObjectSchematic, "2EA49585-CECD-47C9-A9FF-1FCA037A2466")
-        ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<zund::IParameter>>, EmbeddedParameters)
+        ZUND_PROPERTY(zund::NdbVector<std::shared_ptr<const zund::IParameter>>, EmbeddedParameters)
         ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<zund::IParameter>>, FamilyParameters) // an instance's or a family type's
         ZUND_PROPERTY(zund::NdbRare<zund::NdbVector<zund::OwnerPtr<zund::IParameterOverride>>>, Overrides)
         ZUND_PROPERTY(zund::NdbRare<zund::NdbVector<zund::OwnerPtr<zund::IParameterBinding>>>, Bindings)

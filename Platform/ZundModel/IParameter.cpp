@@ -1,5 +1,6 @@
 #include "ZundModel/IParameter.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "ZundModel/DocumentSettings.h"
@@ -385,6 +386,57 @@ namespace zund
                                                                                   : SetValueAsDouble(number->GetNumber());
         else
             return false;
+        return true;
+    }
+
+    // --- kept ones ---
+
+    bool IParameter::IsZero() const
+    {
+        const auto* const number = ObjectCast<ParameterNumber>(m_Value.get());
+        return number && number->GetNumber() == 0 && number->GetStorageType() == static_cast<int>(m_StorageType);
+    }
+
+    std::shared_ptr<const IParameter> IParameter::Keep(OwnerPtr<IParameter> parameter)
+    {
+        static thread_local std::vector<std::shared_ptr<const IParameter>> zeros; // several threads load a document
+        parameter->m_Document = nullptr;
+        if (!parameter->IsZero())
+            return parameter;
+        const auto known = std::ranges::find_if(zeros, [&](const auto& zero) {
+            return zero->m_DefinitionUid == parameter->m_DefinitionUid && zero->m_StorageType == parameter->m_StorageType &&
+                   zero->m_Attributes == parameter->m_Attributes && zero->m_ProcessType == parameter->m_ProcessType;
+        });
+        return known != zeros.end() ? *known : zeros.emplace_back(std::move(parameter));
+    }
+
+    OwnerPtr<IParameter> IParameter::MakeFor(IDocument* document) const
+    {
+        OwnerPtr<IParameter> parameter = Clone();
+        parameter->m_Document = document;
+        return parameter;
+    }
+
+    void NdbField<std::shared_ptr<const IParameter>>::Visit(Kept& field, NdbFieldVisitor& visitor)
+    {
+        if (visitor.SeesOnlyObjects())
+            return;
+        OwnerPtr<IParameter> visited = field->Clone();
+        NdbObjectUtils::VisitState(*visited, visitor);
+        field = IParameter::Keep(std::move(visited));
+    }
+
+    NdbValue NdbField<std::shared_ptr<const IParameter>>::Save(const Kept& field)
+    {
+        return NdbObjectUtils::Save(*field);
+    }
+
+    bool NdbField<std::shared_ptr<const IParameter>>::Load(Kept& field, const NdbValue& value)
+    {
+        OwnerPtr<IParameter> loaded;
+        if (!NdbField<OwnerPtr<IParameter>>::Load(loaded, value) || !loaded)
+            return false;
+        field = IParameter::Keep(std::move(loaded));
         return true;
     }
 } // namespace zund

@@ -152,6 +152,21 @@ namespace zund
         ElementId GetValueAsElementId() const;
         bool SetValueAsElementId(const ElementId& value);
         bool SetValueOf(const IParameter& other); // as far as this one's kind can take it
+
+        // As an element keeps it: it never changes and belongs to no document. All elements share one that is still zero.
+        static std::shared_ptr<const IParameter> Keep(OwnerPtr<IParameter> parameter);
+        OwnerPtr<IParameter> MakeFor(IDocument* document) const; // from a kept one
+
+    private:
+        bool IsZero() const;
+    };
+    template <>
+    struct NdbField<std::shared_ptr<const IParameter>> : NdbValueField<std::shared_ptr<const IParameter>>
+    {
+        using Kept = std::shared_ptr<const IParameter>;
+        static void Visit(Kept& field, NdbFieldVisitor& visitor);
+        static NdbValue Save(const Kept& field);
+        static bool Load(Kept& field, const NdbValue& value);
     };
 
     // Asked before a value is written, with the element's old values still readable.

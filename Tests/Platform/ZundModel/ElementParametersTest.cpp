@@ -266,3 +266,14 @@ TEST_F(ElementParameters, AnEmbeddedParameterIsACopyUntilWrittenBack)
     transaction->RollBack();
     EXPECT_EQ(Read(FlowUid), 5);
 }
+
+TEST_F(ElementParameters, AWrittenParameterLeavesThoseOfOtherElementsAlone)
+{
+    IElementParameters& others = *sample::Pole::Create(Document, {})->GetElementParameters();
+    for (IElementParameters* const parameters : {&Parameters, &others})
+        EXPECT_TRUE(parameters->AddEmbeddedParameter(MakeParameter(FlowUid, 0).get(), true));
+    EXPECT_TRUE(Parameters.SetParameter(MakeParameter(FlowUid, 5).get()));
+    EXPECT_EQ(Read(FlowUid), 5);
+    EXPECT_EQ(others.GetParameterByUid(FlowUid)->GetValueAsDouble(), 0);
+    EXPECT_EQ(others.GetParameterByUid(FlowUid)->GetDocument(), &Document);
+}
