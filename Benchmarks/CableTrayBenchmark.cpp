@@ -1,6 +1,4 @@
 // What it costs to widen one cable tray of a large network, and how much more memory a ladder takes than a channel.
-#include <malloc.h>
-
 #include "Measure.h"
 #include "Support/CableTrayDocument.h"
 #include "Support/PipeNetwork.h"
@@ -38,7 +36,7 @@ namespace
     }
 
     // Of one more tray of a length of its own.
-    double MeasureMemory(bool isLadder)
+    double MeasureTrayMemory(bool isLadder)
     {
         constexpr int Count = 200;
         sample::CableTrayDocument document;
@@ -53,9 +51,7 @@ namespace
             });
         };
         draw(1);
-        const size_t before = mallinfo2().uordblks;
-        draw(Count);
-        return static_cast<double>(mallinfo2().uordblks - before) / Count;
+        return MeasureMemory(document, Count, [&] { draw(Count); });
     }
 } // namespace
 
@@ -63,6 +59,6 @@ int main()
 {
     const double small = MeasureWidening(20);
     const bool isFast = ReportRatio("Widening a cable tray with ten neighbours in a network of 20,000 elements against 20", MeasureWidening(20000), small, 1.5);
-    const double channel = MeasureMemory(false);
-    return ReportRatio("Memory of one more ladder of 30 m against a channel", MeasureMemory(true), channel, 20) && isFast ? 0 : 1;
+    const double channel = MeasureTrayMemory(false);
+    return ReportRatio("Memory of one more ladder of 30 m against a channel", MeasureTrayMemory(true), channel, 20) && isFast ? 0 : 1;
 }

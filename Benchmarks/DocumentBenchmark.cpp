@@ -1,5 +1,4 @@
 // What large documents cost: an edit must cost the same in every document, files grow no faster than what they hold.
-#include <malloc.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -54,9 +53,9 @@ int main()
 {
     IDocument& small = MakeDocument(100);
     IDocument& medium = MakeDocument(10000);
-    const size_t before = mallinfo2().uordblks;
-    IDocument& large = MakeDocument(100000);
-    const size_t memory = mallinfo2().uordblks - before;
+    IDocument* made = nullptr;
+    ReportMemory("simple element", MeasureMemory(nullptr, 100000, [&] { made = &MakeDocument(100000); }));
+    IDocument& large = *made;
 
     const double smallChange = MeasureChange(small);
     bool isGood = ReportRatio("Changing one element, committing and undoing it, among 100,000 elements against 100", MeasureChange(large), smallChange, 1.5);
@@ -64,6 +63,5 @@ int main()
     const FileTimes largeTimes = MeasureFile(large);
     isGood &= ReportRatio("Saving 100,000 elements against 10,000", largeTimes.Save, mediumTimes.Save, 12);
     isGood &= ReportRatio("Opening and closing 100,000 elements against 10,000", largeTimes.Open, mediumTimes.Open, 12);
-    std::printf("Memory of one more simple element: %zu bytes\n", memory / 100000);
     return isGood ? 0 : 1;
 }

@@ -1,4 +1,6 @@
-// What it costs to widen one duct of a large network.
+// What it costs to widen one duct of a large network, and the memory of one more tee.
+#include <array>
+
 #include "Measure.h"
 #include "Support/DuctDocument.h"
 #include "Support/PipeNetwork.h"
@@ -49,10 +51,37 @@ namespace
         document.Change([&] { duct.SetHorizontalAlignment(HorizontalAlignment::Left); });
         return MeasureSeconds([&] { document.Change([&] { duct.SetWidth(duct.GetWidth() == 400 ? 500 : 400); }); });
     }
+
+    double MeasureTeeMemory()
+    {
+        constexpr int Count = 1000;
+        sample::DuctDocument document;
+        std::vector<std::array<Duct*, 3>> joined;
+        document.Change([&] {
+            for (int i = 0; i <= Count; ++i)
+            {
+                const Vector3d middle(0, 5000. * i, 0);
+                std::array<Duct*, 3>& ducts = joined.emplace_back();
+                std::ranges::transform(std::array{-Vector3d::UnitX, Vector3d::UnitX, Vector3d::UnitY}, ducts.begin(), [&](const Vector3d& way) {
+                    return Duct::Create(document.MakeRectangular(middle, middle + way * 2000));
+                });
+            }
+        });
+        const auto join = [&](int first, int last) {
+            document.Change([&] {
+                for (int i = first; i < last; ++i)
+                    TavoFittingUtils::NewTeeFitting(GetConnector(joined[i][0], 0), GetConnector(joined[i][1], 0), GetConnector(joined[i][2], 0));
+            });
+        };
+        document->GetRelatedElementIds(document.LevelId); // from now on it is known what each duct refers to
+        join(0, 1);
+        return MeasureMemory(document, Count, [&] { join(1, Count + 1); });
+    }
 } // namespace
 
 int main()
 {
+    ReportMemory("duct tee", MeasureTeeMemory());
     const double small = MeasureWidening(20);
     return ReportRatio("Widening a duct with ten neighbours in a network of 20,000 elements against 20", MeasureWidening(20000), small, 1.5) ? 0 : 1;
 }

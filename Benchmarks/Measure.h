@@ -1,4 +1,4 @@
-// Timing for programs that show how costs grow: each prints ratios of two times of one run, so the machine doesn't matter.
+// Measuring for programs that show how costs grow: each prints ratios of two times of one run, so the machine doesn't matter.
 #pragma once
 
 #include <malloc.h>
@@ -10,6 +10,8 @@
 #include <cstdio>
 #include <limits>
 #include <type_traits>
+
+#include "ZundModel/UserTransaction.h"
 
 // How long the action takes, in seconds: the shortest mean of several series, since whatever else the machine does only adds to it.
 // What `reset` does after each action doesn't count.
@@ -49,6 +51,26 @@ double MeasureSeconds(Action action, Reset reset = nullptr)
     benchmark::RegisterBenchmark("action", run)->MinTime(0.1)->Repetitions(7);
     benchmark::RunSpecifiedBenchmarks(&shortest);
     return shortest.Seconds;
+}
+
+// What each of so many elements that the action draws takes for good, in bytes. What undo keeps doesn't count: it goes after fifty further steps.
+template <class Action>
+double MeasureMemory(zund::IDocument* document, int count, Action action)
+{
+    const auto getUsed = [&] {
+        if (const auto entries = zund::UndoRedoUtils::GetUndoEntityBriefs(document); !entries.empty())
+            zund::UndoRedoUtils::ClearUndos(document, entries.front().Id, nullptr);
+        const struct mallinfo2 memory = mallinfo2();
+        return static_cast<double>(memory.uordblks + memory.hblkhd);
+    };
+    const double before = getUsed();
+    action();
+    return (getUsed() - before) / count;
+}
+
+inline void ReportMemory(const char* what, double bytes)
+{
+    std::printf("Memory of one more %s: %.0f bytes\n", what, bytes);
 }
 
 // Prints what was compared, its ratio and the limit. False when the ratio is beyond it.

@@ -1,12 +1,10 @@
 // What pipes cost: drawing more of them, moving one among many, pictures of them, and the memory of one more.
-#include <malloc.h>
-
 #include <algorithm>
 #include <deque>
 
 #include "Drawing/SvgDrawing.h"
 #include "Measure.h"
-#include "Support/PipeDocument.h"
+#include "Support/DeviceNetwork.h"
 #include "TavoModel/DocumentEventHandler/TavoModelViewElementVisibilityFilter.h"
 #include "TavoModelInterface/IDisplayPickFilterSettings.h"
 #include "TavoModelInterface/IMepLinkViewWrapper.h"
@@ -153,6 +151,19 @@ namespace
         isGood &= ReportRatio("A picture of 10,000 pipes with the filter and 100 system types against without", MeasurePicture(*view), plain, 1.5);
         return isGood;
     }
+
+    double MeasureValveMemory()
+    {
+        sample::DeviceNetwork network;
+        const auto place = [&](int count) {
+            network.Change([&] {
+                for (int i = 0; i < count; ++i)
+                    host::PlaceDevice(network, network.DeviceTypes.at(host::Device::Valve), network.LevelId, {i * 500., 0, 2800});
+            });
+        };
+        place(1);
+        return MeasureMemory(network, 1000, [&] { place(1000); });
+    }
 } // namespace
 
 int main()
@@ -169,11 +180,9 @@ int main()
 
     sample::PipeDocument document;
     DrawPipes(document, 10000);
-    const size_t before = mallinfo2().uordblks;
-    const std::vector<Pipe*> pipes = DrawPipes(document, 10000);
-    const size_t after = mallinfo2().uordblks;
-    std::printf("Memory of one more pipe of a size that exists: %zu bytes\n", (after - before) / 10000);
-    Insulate(document, pipes);
-    std::printf("Memory of one more insulation: %zu bytes\n", (mallinfo2().uordblks - after) / 10000);
+    std::vector<Pipe*> pipes;
+    ReportMemory("pipe of a size that exists", MeasureMemory(document, 10000, [&] { pipes = DrawPipes(document, 10000); }));
+    ReportMemory("insulation", MeasureMemory(document, 10000, [&] { Insulate(document, pipes); }));
+    ReportMemory("valve", MeasureValveMemory());
     return isGood ? 0 : 1;
 }

@@ -31,18 +31,25 @@ namespace
         return walls;
     }
 
+    constexpr int RoomsInRow = 20;
+
+    // With a space in each.
+    std::vector<std::vector<ElementId>> DrawRooms(const sample::SpaceDocument& document, int rowCount)
+    {
+        std::vector<std::vector<ElementId>> walls;
+        document.Change([&] {
+            walls = DrawWalls(document, RoomsInRow, rowCount);
+            for (int i = 0; i < RoomsInRow * rowCount; ++i)
+                tavo::Space::Create(
+                    document.MakeInput(walls[static_cast<size_t>(i)], {i % RoomsInRow * Width + Width / 2, i / RoomsInRow * Depth + Depth / 2, 0}));
+        });
+        return walls;
+    }
+
     double MeasureMove(int rowCount)
     {
         const sample::SpaceDocument document;
-        std::vector<std::vector<ElementId>> walls;
-        document.Change([&] {
-            constexpr int roomsInRow = 20;
-            walls = DrawWalls(document, roomsInRow, rowCount);
-            for (int i = 0; i < roomsInRow * rowCount; ++i)
-                tavo::Space::Create(
-                    document.MakeInput(walls[static_cast<size_t>(i)], {i % roomsInRow * Width + Width / 2, i / roomsInRow * Depth + Depth / 2, 0}));
-        });
-        const ElementId moved = walls[10].front();
+        const ElementId moved = DrawRooms(document, rowCount)[10].front();
         double direction = 1;
         return MeasureSeconds([&] {
             document.Change([&] { MoveUtils::MoveElement(document->GetElement(moved), {direction * 100, 0, 0}, nullptr); });
@@ -74,6 +81,8 @@ namespace
 int main()
 {
     const double smallMove = MeasureMove(1), smallSearch = MeasureSearch(4, 3);
+    const sample::SpaceDocument document;
+    ReportMemory("room with its walls", MeasureMemory(document, 100 * RoomsInRow, [&] { DrawRooms(document, 100); }));
     const bool isMoveQuick = ReportRatio("Moving a wall between two of 2,000 spaces against 20", MeasureMove(100), smallMove, 1.5);
     return ReportRatio("Finding a region among 400 references against 40", MeasureSearch(13, 10), smallSearch, 15) && isMoveQuick ? 0 : 1;
 }
