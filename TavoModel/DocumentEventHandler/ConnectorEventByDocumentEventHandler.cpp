@@ -4,7 +4,6 @@
 
 #include "TavoModel/Connector/ConnectorEventManager.h"
 #include "TavoModel/Device/AdjustAirterminalPositionConnectorEventHandler.h"
-#include "TavoModel/DocumentEventHandler/HiddenLineRetreatElementsChangeEventHandler.h"
 #include "TavoModel/DistributionBoard/DistributionConnectorEventHandler.h"
 #include "TavoModel/MepElement/ServedDocument.h"
 #include "TavoModel/MepElementJoin/UpdateMepElementJoinEventHandler.h"
@@ -23,7 +22,6 @@ namespace tavo
                 DistributionConnectorEventHandler::Get(),
                 UpdateSystemConnectorEventHandler::Get(),
                 UpdateMepElementJoinEventHandler::Get(),
-                HiddenLineRetreatElementsChangeEventHandler::Get(),
                 AdjustAirterminalPositionConnectorEventHandler::Get(),
             };
         }

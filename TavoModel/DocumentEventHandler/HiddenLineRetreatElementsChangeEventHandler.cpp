@@ -62,10 +62,8 @@ namespace tavo
             return {Converter::ToMepFitting(&element) ? 3 : 4, true, {}};
         }
 
-        // Answers the elements joined to these, as far as the connections were looked at.
-        std::set<IElement*> UpdateElementsChange(int changeKind, const std::set<IElement*>& elements, bool areConnectionsCollected)
+        void UpdateElementsChange(int changeKind, const std::vector<IElement*>& elements)
         {
-            std::set<IElement*> joined;
             for (const IElement* const element : elements)
             {
                 const IDocument* const pDocument = element ? element->GetDocument() : nullptr;
@@ -78,17 +76,11 @@ namespace tavo
                 if (changeKind == Changes::Deleted || element->GetBasicInformation()->IsExcluded() || !TavoElementUtils::IsMepElements(element))
                     continue;
                 Info info = MakeInfo(*element);
-                if (areConnectionsCollected)
-                    TavoHiddenLineRetreatUtils::GetElementConnectionInfo(ConnectorUtils::GetConnectorManager(element), joined, info.JoinedElementIds,
-                                                                         info.Kind == 1 ? 2 : 4);
-                else if (Info known; changeKind == Changes::Changed && IHaloedGapManager::FindInfo(document, id, known))
-                    info.JoinedElementIds = std::move(known.JoinedElementIds);
-                if (changeKind == Changes::Added)
-                    IHaloedGapManager::AddInfo(document, id, info);
-                else
-                    IHaloedGapManager::UpdateInfo(document, id, info);
+                std::set<IElement*> joined;
+                TavoHiddenLineRetreatUtils::GetElementConnectionInfo(ConnectorUtils::GetConnectorManager(element), joined, info.JoinedElementIds,
+                                                                     info.Kind == 1 ? 2 : 4);
+                IHaloedGapManager::UpdateInfo(document, id, info);
             }
-            return joined;
         }
     } // namespace
 
@@ -113,12 +105,10 @@ namespace tavo
             return;
         for (const int changeKind : {Changes::Added, Changes::Changed, Changes::Deleted})
             pDoc->AddElementsChangeEventHandler(changeKind, this);
-        pDoc->GetUndoRedoEvent()->Add(static_cast<IUndoRedoEventHandler*>(this));
         pDoc->GetSpecificDbElementEvent()->Add(static_cast<ISpecificDbElementEventHandler*>(this));
         for (IModelView* const view : IModelView::GetAllModelViews(pDoc))
             Watch(*view);
-        const std::vector<IElement*> elements = TavoElementUtils::GetMepElements(pDoc);
-        UpdateElementsChange(Changes::Added, {elements.begin(), elements.end()}, true);
+        UpdateElementsChange(Changes::Added, TavoElementUtils::GetMepElements(pDoc));
     }
 
     void HiddenLineRetreatElementsChangeEventHandler::On(ISpecificDbElementEventArgs* args)
@@ -143,8 +133,7 @@ namespace tavo
             for (IElement* const element : elements)
                 if (auto* const view = ObjectCast<IModelView>(element))
                     Watch(*view);
-        const bool isCopied = event->GetChangeKind() == Changes::Added; // perhaps, together with what it is joined to
-        UpdateElementsChange(event->GetChangeKind(), {elements.begin(), elements.end()}, m_IsUndoing || isCopied);
+        UpdateElementsChange(event->GetChangeKind(), elements);
     }
 
     void HiddenLineRetreatElementsChangeEventHandler::On(IModelViewEventArgs* args)
@@ -157,20 +146,5 @@ namespace tavo
         const IUiView* const uiView = GetCurrentUiView();
         if (uiView && uiView->GetModelView() == pModelViewEvent->GetSender())
             SetHaloedGapValue();
-    }
-
-    void HiddenLineRetreatElementsChangeEventHandler::On(IUndoRedoEventArgs* args)
-    {
-        m_IsUndoing = args && (args->GetEventKind() == IUndoRedoEventArgs::BeforeUndo || args->GetEventKind() == IUndoRedoEventArgs::BeforeRedo);
-    }
-
-    void HiddenLineRetreatElementsChangeEventHandler::On(IConnectorEventArgs* args)
-    {
-        if (!args || (args->GetEventType() != IConnectorEventArgs::AfterConnect && args->GetEventType() != IConnectorEventArgs::AfterDisconnect) ||
-            !args->GetFirstConnector() || !args->GetSecondConnector())
-            return;
-        const std::set<IElement*> elements{const_cast<IElement*>(std::as_const(*args->GetFirstConnector()).GetOwnerElement()),
-                                           const_cast<IElement*>(std::as_const(*args->GetSecondConnector()).GetOwnerElement())};
-        UpdateElementsChange(Changes::Changed, UpdateElementsChange(Changes::Changed, elements, true), true);
     }
 } // namespace tavo

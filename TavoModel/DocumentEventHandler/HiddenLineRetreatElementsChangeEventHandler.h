@@ -2,7 +2,6 @@
 // of the view on the screen.
 #pragma once
 
-#include "TavoModelInterface/IConnectorEvent.h"
 #include "ZundModel/IModelView.h"
 
 namespace tavo
@@ -10,9 +9,7 @@ namespace tavo
     class HiddenLineRetreatElementsChangeEventHandler final : public zund::IDocumentEventHandler,
                                                               public zund::ISpecificDbElementEventHandler,
                                                               public zund::IElementsChangeEventHandler,
-                                                              public zund::IModelViewEventHandler,
-                                                              public zund::IUndoRedoEventHandler,
-                                                              public IConnectorEventHandler
+                                                              public zund::IModelViewEventHandler
     {
     public:
         static HiddenLineRetreatElementsChangeEventHandler* Get();
@@ -20,12 +17,8 @@ namespace tavo
         void On(zund::ISpecificDbElementEventArgs* args) override;
         void On(zund::IElementsChangeEventArgs* args) override;
         void On(zund::IModelViewEventArgs* args) override;
-        void On(zund::IUndoRedoEventArgs* args) override;
-        void On(IConnectorEventArgs* args) override;
 
     private:
         void Watch(zund::IModelView& view);
-
-        bool m_IsUndoing = false; // connections come and go then without a word of the connectors
     };
 } // namespace tavo
