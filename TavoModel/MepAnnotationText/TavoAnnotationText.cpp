@@ -312,7 +312,7 @@ namespace tavo
         if (newPoints.size() >= 2)
             SetHostElementLocationPositions(newPoints);
         const bool isLaidDown = IsOnePoint(oldPoints) && !IsOnePoint(newPoints);
-        if (!m_IsNewCopy && (isLaidDown || !AnnotationTextUtil::GetPointsContainPoint(anchor, oldPoints).empty()))
+        if (!m_ViewIdOfOriginal.IsValid() && (isLaidDown || !AnnotationTextUtil::GetPointsContainPoint(anchor, oldPoints).empty()))
             SetTextDirectionAndPosition(position, DistanceFromHost * GetTextAreaHeight() / AnnotationTextUtil::GetSizeFactor(*this));
         else // it stands free, or off the host's ends: from there it keeps its distance
             SetAnchorPosition(ProjectOnWorkPlane(anchor + position - findOnHost(oldPoints)));
@@ -321,11 +321,16 @@ namespace tavo
     void MepAnnotationText::FollowScale()
     {
         const auto* const view = ObjectCast<IModelView>(GetDocument()->GetElement(GetModelViewId()));
-        const auto* const former = ObjectCast<IModelView>(UserTransactionUtils::GetFormerElement(GetDocument(), GetModelViewId()));
+        const auto* const former =
+            ObjectCast<IModelView>(m_ViewIdOfOriginal.IsValid() ? GetDocument()->GetElement(m_ViewIdOfOriginal)
+                                                                : UserTransactionUtils::GetFormerElement(GetDocument(), GetModelViewId()));
         const bool isScaled = view && former && former->GetViewScale() != view->GetViewScale();
-        if (isScaled || m_IsNew || m_IsNewCopy)
+        if (isScaled)
+            m_ViewIdOfOriginal = {};
+        if (isScaled || m_IsNew || m_ViewIdOfOriginal.IsValid())
             StandBesideHost();
-        m_IsNew = m_IsNewCopy = false;
+        m_IsNew = false;
+        m_ViewIdOfOriginal = {};
     }
 
     void MepAnnotationText::TakeCodeOfSystem()
@@ -369,9 +374,10 @@ namespace tavo
     void MepAnnotationText::UpdateAfterCopy(const ICopyContext& context)
     {
         const ElementId viewId = context.GetModelViewId();
-        m_IsNewCopy = !viewId.IsValid() || viewId == GetModelViewId();
-        if (!m_IsNewCopy)
+        if (viewId.IsValid() && viewId != GetModelViewId())
             SetModelViewId(viewId);
+        else
+            m_ViewIdOfOriginal = GetModelViewId();
     }
 
     void MepAnnotationText::SetModelViewId(const ElementId& id)

@@ -49,7 +49,7 @@ namespace tavo
         void FollowHost();       // to where the text's place along it is now; beside a host that stays, the text stays where it was dragged
         void StandInWorkPlane(); // below or above where it is
         void StandBesideHost();  // along it, as far from it as the view's scale wants
-        void FollowScale();      // when it changed; a new copy stands as far aside as the original
+        void FollowScale();      // when it changed; at the same one, a new copy stands as far aside as the original
         void TakeCodeOfSystem(); // of the host's
 
         bool SetOwnerElement(zund::IElement* element) override { return m_pOwnerElement = element, true; }
@@ -147,7 +147,7 @@ namespace tavo
         const MepAnnotationTextType* FindType() const;
         zund::Vector3d ProjectOnWorkPlane(const zund::Vector3d& point) const;
 
-        bool m_IsNew = false; // until its first regeneration
-        bool m_IsNewCopy = false;
+        bool m_IsNew = false;               // until its first regeneration
+        zund::ElementId m_ViewIdOfOriginal; // likewise, of a copy
     };
 } // namespace tavo

@@ -381,6 +381,9 @@ TEST_F(AnnotationTextTest, CopiesBelongToTheCopiedPipe)
     text = copy({textId}, upper->GetElementId(), {});
     EXPECT_EQ(text->GetWorkPlaneId(), upper->GetWorkPlaneId());
     EXPECT_TRUE(Stands(text, {1000, 78.75, 3000}, Vector3d::UnitX));
+    text = copy({pipeId, textId}, {}, {0, 0, 3000}); // to the upper storey
+    EXPECT_EQ(text->GetModelViewId(), upper->GetElementId());
+    EXPECT_TRUE(Stands(text, {1000, 78.75, 3000}, Vector3d::UnitX));
 }
 
 TEST_F(AnnotationTextTest, TextsOfJoinedPipesStay)
