@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <atomic>
 #include <functional>
 #include <future>
 #include <thread>
@@ -19,5 +20,18 @@ namespace zund
         action();
         for (std::future<void>& other : others)
             other.get();
+    }
+
+    // Runs the action for each number below the count. Several threads take part where there are thousands.
+    template <class Action>
+    void ForEachInThreads(size_t count, const Action& action)
+    {
+        constexpr size_t PartSize = 1000;
+        std::atomic<size_t> next = 0;
+        RunInThreads(count / PartSize, [&] {
+            for (size_t i = next.fetch_add(PartSize); i < count; i = next.fetch_add(PartSize))
+                for (const size_t end = std::min(i + PartSize, count); i < end; ++i)
+                    action(i);
+        });
     }
 } // namespace zund

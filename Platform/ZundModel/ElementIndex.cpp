@@ -1,7 +1,6 @@
 #include "ZundModel/ElementIndex.h"
 
 #include <algorithm>
-#include <atomic>
 #include <iterator>
 
 #include "ZundFoundation/Threads.h"
@@ -156,9 +155,13 @@ namespace zund
 
     const std::map<ElementId, int>& ElementIndex::GetReferrers(const ElementId& id)
     {
+        std::vector<std::pair<const IElement*, References>> touched; // all of them after a document was opened
         for (const ElementId& touchedId : std::exchange(m_TouchedIds, {}))
             if (const IElement* const element = Find(touchedId))
-                SetReferences(touchedId, m_Entries[touchedId], CollectReferences(*element));
+                touched.emplace_back(element, References());
+        ForEachInThreads(touched.size(), [&](size_t i) { touched[i].second = CollectReferences(*touched[i].first); });
+        for (auto& [element, references] : touched)
+            SetReferences(element->GetElementId(), m_Entries[element->GetElementId()], std::move(references));
         static const std::map<ElementId, int> none;
         const auto referrers = m_Referrers.find(id);
         return referrers == m_Referrers.end() ? none : referrers->second;
@@ -180,12 +183,6 @@ namespace zund
             entry.Element->OnClosing();
             elements.push_back(std::move(entry.Element));
         }
-        constexpr size_t PartSize = 1000;
-        std::atomic<size_t> next = 0;
-        RunInThreads(elements.size() / PartSize, [&] {
-            for (size_t i = next.fetch_add(PartSize); i < elements.size(); i = next.fetch_add(PartSize))
-                for (const size_t end = std::min(i + PartSize, elements.size()); i < end; ++i)
-                    elements[i].reset();
-        });
+        ForEachInThreads(elements.size(), [&](size_t i) { elements[i].reset(); });
     }
 } // namespace zund
