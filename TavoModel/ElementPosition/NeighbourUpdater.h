@@ -16,6 +16,8 @@ namespace tavo
         virtual bool SetSlope(IMepCurve& curve, double rise) = 0;                 // the neighbours follow at once
         virtual bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) = 0; // likewise
         virtual void SettleEnds(IMepCurve& curve) = 0; // at once, to where its new size lets it end: a transition there takes up room
+        // One that was set with the given function holds when the curve gets another size later in the same transaction.
+        virtual void OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double)) = 0;
         virtual bool HasPendingMove(const zund::ElementId& id) const = 0;
         // For calculators that were open when the regeneration began: those of a postponed element run again once its neighbours have followed.
         virtual bool IsPostponed(const zund::IElement& element) = 0;

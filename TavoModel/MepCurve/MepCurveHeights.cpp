@@ -51,14 +51,26 @@ namespace tavo
             return FindAssociatedPlane(curve) && curve.SetBottomOffset(curve.GetBottomOffset() + distance);
         }
 
+        NeighbourUpdater* FindUpdater(const IMepCurve& curve)
+        {
+            const IElement* const element = curve.GetOwnerElement();
+            return element ? NeighbourUpdater::Get(element->GetDocument()) : nullptr;
+        }
+
         // As the curve will be with its present size. On a sloping one that moves the ends up or down.
         std::optional<Box3d> FindSettledBox(IMepCurve& curve)
         {
-            const IElement* const element = std::as_const(curve).GetOwnerElement();
-            if (NeighbourUpdater* const updater = element ? NeighbourUpdater::Get(element->GetDocument()) : nullptr; updater && MepCurveHeights::GetSlope(curve) != 0)
+            if (NeighbourUpdater* const updater = FindUpdater(curve); updater && MepCurveHeights::GetSlope(curve) != 0)
                 updater->SettleEnds(curve);
             curve.Regenerate();
             return FindGraphicsBox(curve);
+        }
+
+        bool Hold(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double))
+        {
+            if (NeighbourUpdater* const updater = FindUpdater(curve))
+                updater->OnHeightSet(curve, height, setHeight);
+            return true;
         }
 
         double GetHorizontalLength(const Vector3d& run)
@@ -96,18 +108,18 @@ namespace tavo
     bool MepCurveHeights::SetBottomHeight(IMepCurve& curve, double height)
     {
         const std::optional<Box3d> box = FindSettledBox(curve);
-        return box && MoveVertically(curve, height - box->GetMinPoint().GetZ());
+        return box && MoveVertically(curve, height - box->GetMinPoint().GetZ()) && Hold(curve, height, SetBottomHeight);
     }
 
     bool MepCurveHeights::SetTopHeight(IMepCurve& curve, double height)
     {
         const std::optional<Box3d> box = FindSettledBox(curve);
-        return box && MoveVertically(curve, height - box->GetMaxPoint().GetZ());
+        return box && MoveVertically(curve, height - box->GetMaxPoint().GetZ()) && Hold(curve, height, SetTopHeight);
     }
 
     bool MepCurveHeights::SetCenterHeight(IMepCurve& curve, double height)
     {
-        return FindAssociatedPlane(curve) && curve.SetBottomOffset(height);
+        return FindAssociatedPlane(curve) && curve.SetBottomOffset(height) && Hold(curve, height, SetCenterHeight);
     }
 
     double MepCurveHeights::GetSlope(const IMepCurve& curve)
@@ -123,10 +135,9 @@ namespace tavo
     {
         if (MathUtils::IsZero(GetHorizontalLength(curve.GetEndPoint() - curve.GetStartPoint()), Constants::DOUBLE_EPS))
             return false;
-        const IElement* const element = std::as_const(curve).GetOwnerElement();
-        if (!element)
+        if (!std::as_const(curve).GetOwnerElement())
             return Warn(L"获取Element失败");
-        NeighbourUpdater* const updater = NeighbourUpdater::Get(element->GetDocument());
+        NeighbourUpdater* const updater = FindUpdater(curve);
         return (updater && updater->SetSlope(curve, slope / 100)) || Warn(L"相连的构件无法跟随");
     }
 } // namespace tavo

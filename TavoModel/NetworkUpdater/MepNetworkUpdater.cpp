@@ -98,6 +98,11 @@ namespace tavo
             return false;
         }
 
+        std::array<double, 3> GetSize(const IMepCurve& curve)
+        {
+            return {curve.GetDiameter(), curve.GetWidth(), curve.GetHeight()};
+        }
+
         std::vector<ElementId> GetTouchedIds(const IElementsChangeObserver& changes)
         {
             std::vector<ElementId> touched, changed;
@@ -163,6 +168,7 @@ namespace tavo
         if (m_IsUpdating || m_IsEnding || m_pDocument->GetRegenerator()->IsRegenerating() || MathUtils::IsZero(move.GetLength(), Constants::DOUBLE_EPS))
             return;
         const ElementId id = element->GetElementId();
+        m_SetHeights.erase(id);
         if (!HasPendingMove(id) && !element->GetBasicInformation()->IsExcluded() && HasNeighbourToMove(*element))
             m_PendingIds.insert(id);
     }
@@ -170,10 +176,12 @@ namespace tavo
     void MepNetworkUpdater::OnCurveChange(const IElement& element, const ICurve3d& curve, const Coordinate3d& frame)
     {
         const IMepCurve* const former = Converter::ToMepCurve(&element);
-        if (!former || m_IsUpdating || m_IsEnding || m_pDocument->GetRegenerator()->IsRegenerating() || element.GetBasicInformation()->IsExcluded() ||
-            !ConnectorUtils::HasConnectedConnector(&element))
+        if (!former || m_IsUpdating || m_IsEnding || m_pDocument->GetRegenerator()->IsRegenerating())
             return;
         const ElementId id = element.GetElementId();
+        m_SetHeights.erase(id);
+        if (element.GetBasicInformation()->IsExcluded() || !ConnectorUtils::HasConnectedConnector(&element))
+            return;
         m_FormerEnds.try_emplace(id, std::array{former->GetStartPoint(), former->GetEndPoint()});
         if (NeedsNeighbours(*former, {frame.GetWorldPoint(curve.GetStartPoint()), frame.GetWorldPoint(curve.GetEndPoint())}) && !HasPendingMove(id) &&
             HasNeighbourToMove(element))
@@ -239,6 +247,7 @@ namespace tavo
         m_PendingIds.clear();
         m_FormerEnds.clear();
         m_PostponedIds.clear();
+        m_SetHeights.clear();
         m_RejoinedIds.clear();
         m_CarriedAside.clear();
         m_IsEnding = false;
@@ -266,6 +275,18 @@ namespace tavo
         const bool isMoved = NetworkUtils::MoveAside(curve, move, m_CarriedAside);
         m_IsUpdating = wasUpdating;
         return isMoved;
+    }
+
+    void MepNetworkUpdater::OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double))
+    {
+        m_SetHeights[curve.GetElementId()] = {height, setHeight, GetSize(curve)};
+    }
+
+    void MepNetworkUpdater::HoldHeights()
+    {
+        for (const auto& [id, height] : std::exchange(m_SetHeights, {}))
+            if (IMepCurve* const curve = Converter::ToMepCurve(m_pDocument->GetElement(id)); curve && GetSize(*curve) != height.Size)
+                height.Set(*curve, height.Height);
     }
 
     void MepNetworkUpdater::SettleEnds(IMepCurve& curve)

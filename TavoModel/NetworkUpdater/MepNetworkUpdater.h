@@ -35,6 +35,8 @@ namespace tavo
         bool SetSlope(IMepCurve& curve, double rise) override;
         bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) override;
         void SettleEnds(IMepCurve& curve) override;
+        void OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double)) override;
+        void HoldHeights(); // that were set before the size
         bool HasPendingMove(const zund::ElementId& id) const override { return m_PendingIds.contains(id); }
         bool IsPostponed(const zund::IElement& element) override;
 
@@ -48,6 +50,13 @@ namespace tavo
         void On(zund::ITransactionEventArgs* args) override;
 
     private:
+        struct SetHeight
+        {
+            double Height;
+            bool (*Set)(IMepCurve&, double);
+            std::array<double, 3> Size; // of the curve at that time
+        };
+
         bool HasNeighbourToMove(const zund::IElement& element) const;
         bool LeaveJoint(IMepCurve& curve, const std::array<zund::Vector3d, 2>& formerEnds) const;
         std::optional<RefusalReason> FollowMove(const std::vector<const zund::IElement*>& moved, std::set<IMepCurve*>& unresolved,
@@ -58,6 +67,7 @@ namespace tavo
         std::set<zund::ElementId> m_PendingIds;                                // of elements whose neighbours are still to follow
         std::map<zund::ElementId, std::array<zund::Vector3d, 2>> m_FormerEnds; // of joined curves, before their first change
         std::set<zund::ElementId> m_PostponedIds;
+        std::map<zund::ElementId, SetHeight> m_SetHeights;                     // unless the curve has moved since
         std::set<zund::ElementId> m_RejoinedIds;
         std::map<zund::ElementId, zund::Vector3d> m_CarriedAside; // how far curves have come along with those that got new sizes
         bool m_IsUpdating = false;                                // what moves now are the neighbours

@@ -39,7 +39,49 @@ namespace
             EXPECT_TRUE(IsNear(curve.GetStartPoint(), Vector3d(0, 0, 1000)));
         }
     }
+
+    // Whichever of them comes first, and whichever side is held.
+    template <class Document, class Curve>
+    void ExpectHeightAndSizeToHold(Document& document, Curve& curve)
+    {
+        const struct
+        {
+            bool (Curve::*Set)(double);
+            double (Curve::*Get)() const;
+        } heights[] = {{&Curve::SetTopHeight, &Curve::GetTopHeight},
+                       {&Curve::SetCenterHeight, &Curve::GetCenterHeight},
+                       {&Curve::SetBottomHeight, &Curve::GetBottomHeight}};
+        for (const VerticalAlignment held : {VerticalAlignment::Top, VerticalAlignment::Middle, VerticalAlignment::Bottom})
+            for (const auto& height : heights)
+                for (const bool isSizeFirst : {false, true})
+                {
+                    document.Change([&] {
+                        curve.SetVerticalAlignment(held);
+                        if (isSizeFirst)
+                            curve.SetHeight(300);
+                        EXPECT_TRUE((curve.*height.Set)(2000));
+                        curve.SetHeight(300);
+                    });
+                    EXPECT_NEAR((curve.*height.Get)(), 2000, 1);
+                    EXPECT_EQ(curve.GetHeight(), 300);
+                    UndoRedoUtils::Undo(document);
+                }
+        document.Change([&] {
+            curve.SetTopHeight(2000);
+            curve.GetOwnerElement()->GetElementPosition()->Translate({0, 0, 500});
+            curve.SetHeight(300);
+        });
+        EXPECT_NEAR(curve.GetTopHeight(), 2550, 1) << "moved since";
+    }
 } // namespace
+
+TEST(HeldSide, GivesWayToAHeightThatIsSetWithTheSize)
+{
+    sample::DuctDocument ducts;
+    ExpectHeightAndSizeToHold(ducts, *ducts.AddDuct(ducts.MakeRectangular({0, 0, 1000}, {4000, 0, 1000}, 400, 200)));
+    sample::CableTrayDocument trays;
+    ExpectHeightAndSizeToHold(trays, *trays.AddTray(trays.MakeChannel({0, 0, 1000}, {4000, 0, 1000}, 400, 200)));
+}
 
 TEST(HeldSide, StaysWhenTheSizeChanges)
 {

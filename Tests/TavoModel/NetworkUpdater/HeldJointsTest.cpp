@@ -280,12 +280,18 @@ TEST_F(HeldJoints, ATopHeightTypedWithASizeIsTheOneThatIsLeft)
     Pipe* const next = m_Network.AddPipe({4000, 0, 1400}, {4000, 3000, 1400});
     m_Network.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(pipe, 1), GetConnector(next, 0)); });
     for (const double diameter : {32., 25., 100.})
-    {
-        EXPECT_TRUE(m_Network.Change([&] {
-            pipe->SetDiameter(diameter);
-            pipe->SetTopHeight(1500);
-        }));
-        EXPECT_NEAR(pipe->GetTopHeight(), 1500, 0.1) << diameter;
-        EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "") << diameter;
-    }
+        for (const bool isSizeFirst : {true, false})
+        {
+            SCOPED_TRACE(testing::Message() << diameter << " " << isSizeFirst);
+            EXPECT_TRUE(m_Network.Change([&] {
+                if (isSizeFirst)
+                    pipe->SetDiameter(diameter);
+                pipe->SetTopHeight(1500);
+                pipe->SetDiameter(diameter);
+            }));
+            EXPECT_NEAR(pipe->GetTopHeight(), 1500, 0.1);
+            EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+            if (isSizeFirst)
+                UndoRedoUtils::Undo(m_Network);
+        }
 }
