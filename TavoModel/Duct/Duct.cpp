@@ -99,13 +99,10 @@ namespace tavo
     {
         if (!TavoMathUtils::IsSize(diameter))
             return Warn(L"直径不能小于0");
-        AssignField(this, m_Diameter, diameter);
+        AssignSize(m_Diameter, diameter);
         SetHorizontalAlignment(tavo::HorizontalAlignment::Centre);
         SetVerticalAlignment(tavo::VerticalAlignment::Middle);
-        AssignField(this, m_Width, 0.0);
-        AssignField(this, m_Height, 0.0);
-        MarkSectionSizeRdId();
-        return true;
+        return AssignField(this, m_Width, 0.0) && AssignField(this, m_Height, 0.0);
     }
 
     bool Duct::SetWidth(double width)

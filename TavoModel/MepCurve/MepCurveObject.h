@@ -12,6 +12,7 @@
 #include "TavoModel/MepSystem/MepSystemMembers.h"
 #include "ZundDatabase/NdbClassSchema.h"
 #include "ZundDatabase/NdbDataChange.h"
+#include "ZundModel/TransactionSteps.h"
 
 namespace tavo
 {
@@ -114,6 +115,15 @@ namespace tavo
         bool AddGraphics(zund::IGraphicsElementShape& shape, GRepNodeIdManager& ids, const MepCurve2dConnectedPoints& points) const override
         {
             return MepCurveRegenGRepUtils::AddSectionAlong(*this, GetBodyDetailLevel(), shape, ids, points);
+        }
+
+    protected:
+        bool AssignSize(double& field, double size)
+        {
+            zund::TransactionSteps::BeforeEdit(this->GetDocument());
+            zund::AssignField(this, field, size);
+            MarkSectionSizeRdId();
+            return true;
         }
 
     private:

@@ -41,11 +41,10 @@ namespace tavo
         // The side that the alignment names stays, and the axis moves; false, and nothing changed, where the neighbours can't follow.
         bool SetSide(double& side, double oldSize, double size, zund::Vector3d (*getMove)(const IMepCurve&, double))
         {
+            zund::TransactionSteps::BeforeEdit(this->GetDocument());
             if (!MepCurveSides::MoveAxis(*this, getMove(*this, size - oldSize)))
                 return zund::Warn(L"管线长度不合法");
-            zund::AssignField(this, side, size);
-            this->MarkSectionSizeRdId();
-            return true;
+            return this->AssignSize(side, size);
         }
 
     private:

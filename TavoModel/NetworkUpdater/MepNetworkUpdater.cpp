@@ -22,6 +22,7 @@
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundGeometry/Curves.h"
 #include "ZundMath/MathUtils.h"
+#include "ZundModel/TransactionSteps.h"
 #include "ZundModel/UserTransaction.h"
 #include "ZundUiView/UiView.h"
 
@@ -255,6 +256,7 @@ namespace tavo
 
     bool MepNetworkUpdater::SetSlope(IMepCurve& curve, double rise)
     {
+        TransactionSteps::BeforeEdit(m_pDocument);
         std::set<IMepCurve*> unresolved;
         UpdatePendingNetworks(false, unresolved); // for what was moved before
         const OwnerPtr<IElementsChangeObserver> changes = IElementsChangeObserver::Create();

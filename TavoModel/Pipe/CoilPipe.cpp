@@ -150,9 +150,7 @@ namespace tavo
     {
         if (!TavoMathUtils::IsSize(diameter))
             return Warn(L"直径不能小于0");
-        AssignField(this, m_Diameter, diameter);
-        MarkSectionSizeRdId();
-        return true;
+        return AssignSize(m_Diameter, diameter);
     }
 
     std::wstring CoilPipe::GetSizeString() const

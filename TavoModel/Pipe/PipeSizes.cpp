@@ -59,9 +59,7 @@ namespace tavo
             if (IsRefrigerant(*type))
                 return Warn(L"冷媒管不支持单独设置直径！");
         }
-        AssignField(this, m_Diameter, diameter);
-        MarkSectionSizeRdId();
-        return true;
+        return AssignSize(m_Diameter, diameter);
     }
 
     bool Pipe::SetTrachealPipeDiameter(double diameter)
@@ -78,10 +76,8 @@ namespace tavo
     {
         if (!std::isfinite(diameter) || MathUtils::IsLessThan(diameter, 0, Constants::DOUBLE_EPS))
             return Warn(L"直径不能小于0");
-        AssignField(this, field, diameter);
-        const bool hasSize = SetDiameterOfRefrigerantPipe();
-        MarkSectionSizeRdId();
-        return hasSize;
+        AssignSize(field, diameter);
+        return SetDiameterOfRefrigerantPipe();
     }
 
     bool Pipe::SetDiameterOfRefrigerantPipe()

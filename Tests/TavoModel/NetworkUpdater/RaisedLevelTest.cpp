@@ -72,6 +72,7 @@ TEST_F(RaisedLevel, LeavesRoomForOtherEdits)
     IElement* const tee = GetConnector(m_Mains[1], 1)->GetConnectedElement();
     const std::pair<const char*, std::function<void()>> edits[] = {
         {"a new size", [&] { m_Mains[1]->SetDiameter(32); }},
+        {"a riser of a new size", [&] { m_Risers[0]->SetDiameter(32); }},
         {"a riser moved aside",
          [&] {
              move(m_Risers[0]->GetElement(), {200, 0, 0});
