@@ -147,8 +147,13 @@ namespace tavo
 
     // --- all of them ---
 
-    FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, bool isAside)
-        : m_MovedCount(moved.size()), m_Held(std::move(held)), m_IsAside(isAside)
+    FollowingMoves::FollowingMoves(const IMepCurve& curve, const Vector3d& move, const AsideMoves& former)
+        : FollowingMoves({{curve.GetOwnerElement(), move}}, {}, &former)
+    {
+    }
+
+    FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, const AsideMoves* former)
+        : m_MovedCount(moved.size()), m_Held(std::move(held)), m_pAside(former)
     {
         std::deque<size_t> waiting;
         for (const auto& [element, move] : moved)
@@ -166,7 +171,7 @@ namespace tavo
                     waiting.push_back(m_Indexes.at(partner->GetOwnerElement()));
         };
         // What lies between several moved curves is to meet all their axes.
-        for (size_t i = 0; i < m_MovedCount && m_MovedCount > 1; ++i)
+        for (size_t i = 0; i < m_MovedCount && (m_MovedCount > 1 || m_pAside); ++i)
             if (const IMepCurve* const curve = ToStretchingCurve(m_Elements[i].Element))
                 passOn(i, curve);
         while (!waiting.empty())
@@ -183,7 +188,7 @@ namespace tavo
     bool FollowingMoves::IsBridged(const IConnector& connector, const IConnector& partner) const
     {
         const IElement& element = *partner.GetOwnerElement();
-        if (!m_IsAside || connector.GetConnectorType() == ConnectorType::Curve || partner.GetConnectorType() == ConnectorType::Curve)
+        if (!m_pAside || connector.GetConnectorType() == ConnectorType::Curve || partner.GetConnectorType() == ConnectorType::Curve)
             return false;
         if (Converter::ToMepDevice(&element))
             return IsMoved(connector.GetOwnerElement());
@@ -212,13 +217,16 @@ namespace tavo
         const IMepCurve* const curve = ToStretchingCurve(element);
         const AskedMove& asked = m_Elements[index].Asked;
         const IMepCurve* const along = curve ? curve : stretching;
-        std::vector<Vector3d> directions = along ? asked.GetAskedAxesAcross(GetMainAxis(GetAxis(*along))) : asked.GetAskedAxes();
+        std::vector<Vector3d> directions = along ? asked.GetAskedAxesAcross(m_pAside ? GetAxis(*along) : GetMainAxis(GetAxis(*along))) : asked.GetAskedAxes();
+        const auto getWayAlong = [&](const IMepCurve& slid, const Vector3d& way) {
+            return m_pAside ? TavoMathUtils::GetProjectVector(way, GetAxis(slid)) : GetWayAlong(GetAxis(slid), way);
+        };
         Vector3d wanted = GetPlace(connector) + asked.GetMove() - GetPlace(partner);
         const bool isKnown = m_Indexes.contains(element);
         if (curve)
         {
             // What slides along a sloping curve changes its height, too.
-            wanted = wanted - GetWayAlong(GetAxis(*curve), isKnown ? wanted : wanted - GetWayAlongRun(partner, wanted));
+            wanted = wanted - getWayAlong(*curve, isKnown ? wanted : wanted - GetWayAlongRun(partner, wanted));
             Vector3d further = wanted;
             for (const Vector3d& direction : directions)
                 further = further - direction * direction.Dot(wanted);
@@ -226,7 +234,7 @@ namespace tavo
                 directions.push_back(further.Normalize());
         }
         else if (const IMepCurve* const from = isKnown ? m_Elements[index].Curve : nullptr)
-            wanted = wanted + GetWayAlong(GetAxis(*from), GetMove(element) - wanted);
+            wanted = wanted + getWayAlong(*from, GetMove(element) - wanted);
         const Vector3d missing = wanted - GetMove(element);
         Vector3d missingInDirections;
         for (const Vector3d& direction : directions)
@@ -239,7 +247,22 @@ namespace tavo
         bool isAnyNew = false;
         for (const Vector3d& direction : directions)
             isAnyNew |= m_Elements[known->second].Asked.Ask(direction, direction.Dot(wanted));
+        if (isNew && !curve && m_pAside)
+            StayOnCurvesAside(known->second);
         return isAnyNew;
+    }
+
+    // What lies between the curve and others that went aside before is to meet all their axes, too.
+    void FollowingMoves::StayOnCurvesAside(size_t index)
+    {
+        AskedMove& asked = m_Elements[index].Asked;
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_Elements[index].Element))
+            if (const IConnector* const partner = GetPartner(connector))
+                if (const auto former = m_pAside->find(partner->GetOwnerElement()->GetElementId()); former != m_pAside->end())
+                    for (const Vector3d& direction : former->second.Own)
+                        if (!IsMoved(partner->GetOwnerElement()) &&
+                            GetFreePart(asked.GetAskedAxes(), direction).GetLength() > std::sin(TavoConstants::MaxJointAngle))
+                            asked.Ask(direction, 0);
     }
 
     void FollowingMoves::CollectInstances()

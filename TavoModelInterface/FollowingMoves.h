@@ -28,6 +28,14 @@ namespace tavo
         zund::Vector3d m_Move;
     };
 
+    // How a curve has gone aside while the transaction runs, for new sizes whose sides are held.
+    struct AsideMove
+    {
+        zund::Vector3d Carried;          // by others
+        std::vector<zund::Vector3d> Own; // the directions in which it went by itself
+    };
+    using AsideMoves = std::map<zund::ElementId, AsideMove>;
+
     class FollowingMoves
     {
     public:
@@ -43,8 +51,10 @@ namespace tavo
         };
 
         // The moved ones go as told from where they stand. Those that are held neither follow nor pass anything on.
-        // With `isAside`, nothing does that can stay where it is, bridged by a transition.
-        explicit FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held = {}, bool isAside = false);
+        explicit FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held = {}) : FollowingMoves(moved, std::move(held), nullptr) {}
+        // One curve goes aside. Nothing follows that can stay where it is, bridged by a transition; nor do those that went by themselves, where the
+        // fitting between can slide along them.
+        FollowingMoves(const IMepCurve& curve, const zund::Vector3d& move, const AsideMoves& former);
 
         const std::map<const IConnector*, zund::Vector3d>& GetConnectorMoves() const { return m_Moves; }
         const std::vector<std::pair<const zund::IElement*, zund::Vector3d>>& GetInstances() const { return m_Instances; }
@@ -60,10 +70,12 @@ namespace tavo
             AskedMove Asked;
         };
 
+        FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held, const AsideMoves* former);
         bool IsBridged(const IConnector& connector, const IConnector& partner) const;
         bool IsMoved(const zund::IElement* element) const;
         zund::Vector3d GetMove(const zund::IElement* element) const;
         bool PassOn(size_t index, const IConnector& connector, const IConnector& partner, const IMepCurve* stretching);
+        void StayOnCurvesAside(size_t index);
         void CollectInstances();
         void CollectCurves();
         void AddCurve(const IMepCurve& curve, const zund::Vector3d& across);
@@ -71,7 +83,7 @@ namespace tavo
 
         size_t m_MovedCount;
         std::set<const zund::IElement*> m_Held;
-        bool m_IsAside;
+        const AsideMoves* m_pAside;      // null for other moves
         std::vector<Element> m_Elements; // the moved ones first
         std::unordered_map<const zund::IElement*, size_t> m_Indexes;
         std::map<const IConnector*, zund::Vector3d> m_Moves;

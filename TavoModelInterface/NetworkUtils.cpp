@@ -7,7 +7,6 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/FittingPlacement.h"
-#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -280,20 +279,19 @@ namespace tavo
         return FollowingMoves(moves).GetConnectorMoves();
     }
 
-    bool NetworkUtils::MoveAside(IMepCurve& curve, const Vector3d& move, std::map<ElementId, Vector3d>& carried)
+    bool NetworkUtils::MoveAside(IMepCurve& curve, const Vector3d& move, AsideMoves& former)
     {
-        const ElementId id = curve.GetElementId();
-        const auto before = carried.find(id);
-        const double share = before == carried.end() ? 0 : std::clamp(before->second.Dot(move) / move.Dot(move), 0.0, 1.0);
-        const FollowingMoves following({{std::as_const(curve).GetOwnerElement(), move * (1 - share)}}, {}, true);
+        AsideMove& own = former[curve.GetElementId()];
+        const double share = std::clamp(own.Carried.Dot(move) / move.Dot(move), 0.0, 1.0);
+        const FollowingMoves following(curve, move * (1 - share), former);
         if (!following.AreAllSound())
             return false;
         following.CarryOut();
-        if (before != carried.end())
-            before->second = before->second - move * share;
+        own.Carried = own.Carried - move * share;
+        own.Own.push_back(Vector3d(move).Normalize());
         for (const FollowingMoves::CurveMove& other : following.GetCurves())
             if (other.Curve != &curve)
-                carried[other.Curve->GetElementId()] = carried[other.Curve->GetElementId()] + other.Across;
+                former[other.Curve->GetElementId()].Carried = former[other.Curve->GetElementId()].Carried + other.Across;
         return true;
     }
 

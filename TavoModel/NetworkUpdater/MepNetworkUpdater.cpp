@@ -250,7 +250,7 @@ namespace tavo
         m_PostponedIds.clear();
         m_SetHeights.clear();
         m_RejoinedIds.clear();
-        m_CarriedAside.clear();
+        m_AsideMoves.clear();
         m_IsEnding = false;
     }
 
@@ -274,7 +274,7 @@ namespace tavo
         std::set<IMepCurve*> unresolved;
         UpdatePendingNetworks(false, unresolved);
         const bool wasUpdating = std::exchange(m_IsUpdating, true);
-        const bool isMoved = NetworkUtils::MoveAside(curve, move, m_CarriedAside);
+        const bool isMoved = NetworkUtils::MoveAside(curve, move, m_AsideMoves);
         m_IsUpdating = wasUpdating;
         return isMoved;
     }

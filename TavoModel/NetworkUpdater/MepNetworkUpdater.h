@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
+#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IElementTranslateEvent.h"
 #include "TavoModelInterface/RefusalReason.h"
 #include "ZundModel/UserTransaction.h"
@@ -69,8 +70,8 @@ namespace tavo
         std::set<zund::ElementId> m_PostponedIds;
         std::map<zund::ElementId, SetHeight> m_SetHeights;                     // unless the curve has moved since
         std::set<zund::ElementId> m_RejoinedIds;
-        std::map<zund::ElementId, zund::Vector3d> m_CarriedAside; // how far curves have come along with those that got new sizes
-        bool m_IsUpdating = false;                                // what moves now are the neighbours
+        AsideMoves m_AsideMoves;
+        bool m_IsUpdating = false; // what moves now are the neighbours
         bool m_IsEnding = false;
         bool m_IsEnabled = true;
         IMepNetworkUpdaterObserver* m_pDefaultObserver = nullptr; // told last

@@ -105,3 +105,39 @@ TEST_F(HeldSides, ARunThatGetsHigherAsAWholeStaysOnItsBottom)
         EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
     }
 }
+
+// The bends slide along the ducts that went aside before.
+TEST_F(HeldSides, ARunWithSlantedPartsStaysOnOneSideAsAWhole)
+{
+    for (const Vector3d& aside : {Vector3d(0, 3000, 0), Vector3d(0, 0, 3000)})
+    {
+        const bool isRising = aside.GetZ() > 0;
+        const double y = isRising ? -9000 : 9000;
+        const Vector3d corners[] = {{0, y, 0}, {4000, y, 0}, Vector3d(7000, y, 0) + aside, Vector3d(11000, y, 0) + aside};
+        std::vector<Duct*> run;
+        for (size_t i = 0; i < 3; ++i)
+            run.push_back(Add(corners[i], corners[i + 1], 400, i == 1 && isRising ? Vector3d(-1, 0, 1) : Vector3d::UnitZ));
+        m_Document.Change([&] {
+            for (const size_t i : {0, 1})
+                EXPECT_TRUE(TavoFittingUtils::NewElbowFitting(GetConnector(run[i], 1), GetConnector(run[i + 1], 0)));
+            for (Duct* const duct : run)
+                duct->SetHorizontalAlignment(HorizontalAlignment::Left), duct->SetVerticalAlignment(VerticalAlignment::Bottom);
+        });
+        for (const double growth : {200.0, -100.0})
+        {
+            std::vector<Vector3d> held; // points at their lower left edges
+            const auto getEdge = [](const Duct* duct) {
+                const Coordinate3d start = GetConnector(const_cast<Duct*>(duct), 0)->GetCoordinate();
+                return start.GetOrigin() - start.GetX() * (duct->GetWidth() / 2) - start.GetY() * (duct->GetHeight() / 2);
+            };
+            std::ranges::transform(run, std::back_inserter(held), getEdge);
+            EXPECT_TRUE(m_Document.Change([&] {
+                for (Duct* const duct : run)
+                    EXPECT_TRUE(isRising ? duct->SetHeight(duct->GetHeight() + growth) : duct->SetWidth(duct->GetWidth() + growth));
+            }));
+            for (size_t i = 0; i < run.size(); ++i)
+                EXPECT_TRUE(IsNear((getEdge(run[i]) - held[i]).Cross(run[i]->GetEndPoint() - run[i]->GetStartPoint()).GetLength(), 0)) << i;
+            EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
+        }
+    }
+}
