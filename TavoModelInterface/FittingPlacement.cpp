@@ -40,15 +40,31 @@ namespace tavo
             return (point - joint.Point).Cross(joint.Away).GetLength();
         }
 
-        // Which way a straight curve leads once it has come to a transition at what keeps its place: by the curve's present direction the
-        // transition would swing to and fro.
-        std::optional<Vector3d> GetWayToFixedEnd(const IConnector& curveEnd, const FittingJoint& joint, const FittingJoint& fixed)
+        // The point about which a curve turns when its other end goes aside: the corner of the elbow at this one, or the end itself.
+        Vector3d GetPivot(const IConnector& end)
+        {
+            const IConnector* const partner = ConnectorUtils::GetPartner(&end, Joined::InDocument);
+            const IMepFitting* const fitting = ConnectorUtils::GetFitting(partner);
+            const IConnector* const other =
+                FittingPartTypeUtils::IsElbowFitting(fitting) ? ConnectorUtils::GetConnector(*fitting, static_cast<size_t>(1 - partner->GetConnectorId())) : nullptr;
+            const std::optional<Vector3d> corner =
+                other ? FittingGeometry::GetMeetingPoint(FittingJoint::Of(*partner), FittingJoint::Of(*other)) : std::nullopt;
+            return corner.value_or(end.GetCoordinate().GetOrigin());
+        }
+
+        // Puts the joint of a transition with a straight curve where that will come to from what keeps its place at the other end: by the curve's
+        // present direction the transition would swing to and fro.
+        void AlignWithFixedEnd(FittingJoint& joint, const IConnector& curveEnd, const FittingJoint& fixed)
         {
             const IMepCurve* const curve = ConnectorUtils::IsLinked(curveEnd) ? nullptr : Converter::ToMepCurve(curveEnd.GetOwnerElement());
-            if (!curve || joint.IsFixed || !fixed.IsFixed || Vector3dUtils::IsParallel(joint.Away, fixed.Away, TavoConstants::TavoAngleRadianTolerance))
-                return std::nullopt;
-            const Vector3d way = ((curveEnd.GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint()) - fixed.Point).Normalize();
-            return way.Dot(joint.Away) > 0 ? std::optional(way) : std::nullopt;
+            const IConnector* const farEnd = curve ? curve->GetConnectorManager()->GetConnectorById(1 - curveEnd.GetConnectorId()) : nullptr;
+            if (!farEnd || joint.IsFixed || !fixed.IsFixed || Vector3dUtils::IsParallel(joint.Away, fixed.Away, TavoConstants::TavoAngleRadianTolerance))
+                return;
+            const Vector3d way = (GetPivot(*farEnd) - fixed.Point).Normalize();
+            if (way.Dot(joint.Away) <= 0)
+                return;
+            joint.Away = way;
+            joint.Point = fixed.Point + TavoMathUtils::GetProjectVector(joint.Point - fixed.Point, way);
         }
 
         // Coil pipes keep their path beside a transition. Of curves that are bent at their joint the first takes it up, so that the other one stays.
@@ -117,8 +133,7 @@ namespace tavo
                         bringToAxis(branch, *run);
             if (isTransition && has(0) && has(1))
                 for (const size_t i : {0, 1})
-                    if (const std::optional<Vector3d> way = GetWayToFixedEnd(*partners[i], *targets[i], *targets[1 - i]))
-                        targets[i]->Away = *way;
+                    AlignWithFixedEnd(*targets[i], *partners[i], *targets[1 - i]);
 
             for (size_t i = 0; i < targets.size(); ++i)
                 if (targets[i])

@@ -47,6 +47,16 @@ namespace
             m_Network.Change([&] { GetConnector(duct, 0)->ConnectTo(GetConnector(device, 0)); });
             return {device, duct};
         }
+        void ExpectAtRestAfterTurn(IMepDevice* device, const Vector3d& pivot, double degrees) // about the X axis; undone
+        {
+            const Matrix4d turn = Matrix4d::MakeRotate(pivot, Vector3d::UnitX, degrees * Constants::MATH_PI / 180);
+            EXPECT_TRUE(m_Network.Change([&] { device->GetElement()->GetTransformationComponent()->Transform(turn); })) << degrees;
+            EXPECT_EQ(sample::DescribeBadJoints(*m_Network, TavoConstants::MaxJointAngle), "") << degrees;
+            const std::string after = sample::DescribeNetwork(*m_Network);
+            m_Network.Change([&] { RegenerateAll(); });
+            EXPECT_EQ(sample::DescribeNetwork(*m_Network), after) << degrees;
+            UndoRedoUtils::Undo(m_Network);
+        }
         void RemoveTransitions()
         {
             m_Network.Change([&] {
@@ -145,8 +155,7 @@ TEST_F(DuctJoints, AnAirTerminalIsTurnedWhereATransitionHasRoom)
     }
 }
 
-// A damper takes the size of its run as it stands in it, and a short duct comes to rest behind a long transition.
-TEST_F(DuctJoints, WhatIsJoinedToATurnedDeviceIsAtRestAtOnce)
+TEST_F(DuctJoints, ADamperTakesTheSizeOfItsRunAsItStandsInIt)
 {
     Duct* const west = Add({-3000, 0, 0}, {-100, 0, 0});
     Duct* const east = Add({100, 0, 0}, {3000, 0, 0});
@@ -155,21 +164,22 @@ TEST_F(DuctJoints, WhatIsJoinedToATurnedDeviceIsAtRestAtOnce)
         GetConnector(west, 1)->ConnectTo(GetConnector(damper, 0));
         GetConnector(east, 0)->ConnectTo(GetConnector(damper, 1));
     });
-    const auto [terminal, duct] = AddTerminalBelowDuct(500);
-    m_Network.Change([&] { duct->SetWidth(400); });
-    for (IMepDevice* const device : {damper, terminal})
-        for (const double degrees : device == damper ? std::vector{8.0, 90.0, 270.0} : std::vector{2.0, -3.0})
-        {
-            SCOPED_TRACE(degrees);
-            const Vector3d pivot(0, 0, device == damper ? 0 : -500);
-            const Matrix4d turn = Matrix4d::MakeRotate(pivot, Vector3d::UnitX, degrees * Constants::MATH_PI / 180);
-            EXPECT_TRUE(m_Network.Change([&] { device->GetElement()->GetTransformationComponent()->Transform(turn); }));
-            EXPECT_EQ(sample::DescribeBadJoints(*m_Network, TavoConstants::MaxJointAngle), "");
-            const std::string after = sample::DescribeNetwork(*m_Network);
-            m_Network.Change([&] { RegenerateAll(); });
-            EXPECT_EQ(sample::DescribeNetwork(*m_Network), after);
-            UndoRedoUtils::Undo(m_Network);
-        }
+    for (const double degrees : {8, 90, 270})
+        ExpectAtRestAfterTurn(damper, {}, degrees);
+}
+
+// The transition turns with the duct, whose end comes to it.
+TEST_F(DuctJoints, ADuctBehindATransitionIsAtRestWhenItsDeviceIsTilted)
+{
+    for (const double length : {500, 1300})
+    {
+        const auto [terminal, duct] = AddTerminalBelowDuct(length);
+        m_Network.Change([&] { duct->SetWidth(600); });
+        if (length > 1000)
+            JoinByElbow(duct, Add({0, 0, length}, {3000, 0, length}, 600));
+        for (const double degrees : {2, -3})
+            ExpectAtRestAfterTurn(terminal, {0, 0, -500}, degrees);
+    }
 }
 
 TEST_F(DuctJoints, ADeviceStaysWhenItsDuctIsWidenedOnOneSide)
