@@ -17,7 +17,7 @@ namespace tavo
     namespace
     {
         constexpr double GreatestSettledAngle = 1e-9; // radians
-        constexpr int MostRounds = 12;                // the shorter the curves between large fittings, the more it takes them to come to rest
+        constexpr int MostRounds = 60;                // the shorter the curves between large fittings, the more it takes them to come to rest
 
         std::vector<Vector3d> GetPlaces(const std::vector<IElement*>& elements)
         {
