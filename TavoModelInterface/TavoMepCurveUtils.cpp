@@ -192,6 +192,17 @@ namespace tavo
         return nearest < Constants::MATH_INFINITY;
     }
 
+    Vector3d TavoMepCurveUtils::GetPlaceOfJoined(const IConnector& alongCurve)
+    {
+        const Vector3d place = ConnectorUtils::GetConnectedCoordinate(alongCurve).GetOrigin();
+        const IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(alongCurve.GetOwnerElement());
+        const IElement* const joined = alongCurve.GetConnectedElement();
+        if (!curve || !joined || !ConnectorUtils::IsAirTerminalOnDuct(*joined))
+            return place;
+        const Vector3d start = curve->GetStartPoint();
+        return start + TavoMathUtils::GetProjectVector(place - start, curve->GetEndPoint() - start);
+    }
+
     bool TavoMepCurveUtils::IsStraight(const IMepCurve* curve)
     {
         const IElementPosition* const position = curve && curve->GetElement() ? curve->GetElement()->GetElementPosition() : nullptr;

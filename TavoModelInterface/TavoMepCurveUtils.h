@@ -33,6 +33,8 @@ namespace tavo
     public:
         // The foot of the point on the curve's axis; false when it lies beyond an end, or nearer to one than the tolerance.
         static bool ProjectPointOnMepCurve(const IMepCurve* curve, const zund::Vector3d& point, zund::Vector3d& projected, double tolerance);
+        // Where something is joined along a curve, whose connector is given: of an air terminal on its face, the foot on the axis.
+        static zund::Vector3d GetPlaceOfJoined(const IConnector& alongCurve);
         static bool IsStraight(const IMepCurve* curve);                       // false for coil pipes on a path, and for wires
         static bool CanJoin(const IMepCurve& first, const IMepCurve& second); // two straight ones of one kind, in one line as far as one sees
         // Two of one type whose panels say the same, but for places and sizes: nothing is lost when one takes the place of both.

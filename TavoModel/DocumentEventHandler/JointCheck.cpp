@@ -18,7 +18,7 @@
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
-#include "TavoModelInterface/TavoMathUtils.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundMath/MathUtils.h"
 
 using namespace zund;
@@ -148,9 +148,7 @@ namespace tavo
                 return true;
             const Vector3d start = curve->GetStartPoint();
             const Vector3d end = curve->GetEndPoint();
-            Vector3d place = partner->GetCoordinate().GetOrigin();
-            if (ConnectorUtils::IsAirTerminalOnDuct(*partner->GetOwnerElement())) // on its face
-                place = start + TavoMathUtils::GetProjectVector(place - start, end - start);
+            const Vector3d place = TavoMepCurveUtils::GetPlaceOfJoined(connector);
             return std::abs(Vector3dUtils::Distance(start, place) + Vector3dUtils::Distance(place, end) - Vector3dUtils::Distance(start, end)) <=
                    TavoConstants::TavoLengthTolerance;
         }

@@ -9,6 +9,7 @@
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundModel/Family.h"
 #include "ZundModel/IElementShapeHandle.h"
 
@@ -185,7 +186,7 @@ namespace tavo
                 Warn(L"opConnector为空");
             else if (connector->GetConnectorType() == ConnectorType::Curve)
                 if (ConnectorUtils::GetPartner(connector.get(), Joined::Anywhere))
-                    connector->MoveTo(ConnectorUtils::GetConnectedCoordinate(*connector).GetOrigin());
+                    connector->MoveTo(TavoMepCurveUtils::GetPlaceOfJoined(*connector));
     }
 
     void MepCurveSystemTypeCodeChangeCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const

@@ -68,6 +68,18 @@ TEST_F(AirTerminal, FollowsItsDuctOnce)
     EXPECT_TRUE(GetConnector(m_pBelow, 0)->IsConnected());
 }
 
+TEST_F(AirTerminal, IsJoinedBesideItselfAlsoToALeaningRiser)
+{
+    DuctInput input = m_Document.MakeRectangular({0, 5000, 0}, {0, 5000, 3000}, 300, 200);
+    input.CurveNormal = Vector3d::UnitY;
+    Duct* const riser = m_Document.AddDuct(input);
+    m_Document.Change([&] { Transform(*m_pBelow, Matrix4d::MakeTranslate(Vector3d(100, 5000, 1000) - GetPlace(*m_pBelow))); });
+    m_Document.Change([&] { GetConnector(m_pBelow, 0)->ConnectTo(riser->AddCurveConnector({0, 5000, 1000})); });
+    m_Document.Change([&] { Transform(*riser, Matrix4d::MakeRotate({0, 5000, 0}, Vector3d::UnitY, 0.03)); });
+    const Vector3d axis = (riser->GetEndPoint() - riser->GetStartPoint()).Normalize();
+    EXPECT_TRUE(IsNear(GetConnector(riser, 2)->GetCoordinate().GetOrigin(), riser->GetStartPoint() + axis * 1000));
+}
+
 TEST_F(AirTerminal, GoesWithADuctThatIsConnectedOnlyToAirTerminals)
 {
     Connect(m_pAtStart, GetConnector(m_pDuct, 0));
