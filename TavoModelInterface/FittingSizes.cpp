@@ -133,9 +133,10 @@ namespace tavo
                 !Vector3dUtils::IsParallel(joints[0]->Away, joints[1]->Away, TavoConstants::MaxJointAngle)) // it is to turn first
                 return std::nullopt;
             const Vector3d x = -joints[0]->Away;
-            // Between ends that slope against each other it stays straight: its curve comes to it.
-            const bool isStraight = !Vector3dUtils::IsParallel(x, joints[1]->Away, TavoConstants::TavoAngleRadianTolerance);
-            const Vector3d aside = isStraight ? Vector3d() : FittingGeometry::GetSquarePart(joints[1]->Point - joints[0]->Point, x);
+            Vector3d aside = FittingGeometry::GetSquarePart(joints[1]->Point - joints[0]->Point, x);
+            // Between ends that slope against each other it stays straight, and for what nobody sees: its curve comes to it.
+            if (!Vector3dUtils::IsParallel(x, joints[1]->Away, TavoConstants::TavoAngleRadianTolerance) || aside.GetLength() <= TavoConstants::MaxUnseenOffset)
+                aside = {};
             const Vector3d& up = FittingGeometry::GetSharedUp(*joints[0], *joints[1]);
             return std::pair(aside.Dot(up), aside.Dot(isMirrored ? up.Cross(x) : x.Cross(up)));
         }
