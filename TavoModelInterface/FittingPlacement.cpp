@@ -162,6 +162,19 @@ namespace tavo
             return old && !Vector3dUtils::IsEqual(old->GetBaseCoordinate().GetOrigin(), connector.GetBaseCoordinate().GetOrigin(), Constants::DOUBLE_EPS);
         }
 
+        // A tee or cross gets longer or shorter when its run is bent in it. It moves then so that what is joined to its first end keeps its axis.
+        void KeepFirstAxis(IMepFitting& fitting, const Partners& partners)
+        {
+            const FittingPartType partType = fitting.GetFittingPartType();
+            const IConnector* const end = ConnectorUtils::GetConnector(std::as_const(fitting), 0);
+            if ((!FittingPartTypeUtils::IsTeeFitting(partType) && !FittingPartTypeUtils::IsCrossFitting(partType)) || !end || !partners[0] || !partners[1])
+                return;
+            const FittingJoint joint = FittingJoint::To(*partners[0], fitting.GetDocument());
+            const Vector3d aside = FittingGeometry::GetSquarePart(joint.Point - end->GetCoordinate().GetOrigin(), joint.Away);
+            if (!joint.IsFixed && aside.GetLength() <= TavoConstants::MaxUnseenOffset)
+                MoveFitting(fitting, Matrix4d::MakeTranslate(aside));
+        }
+
         // Of two instances that are joined directly, the one with the lower rank makes room.
         int GetRankOfPlace(const IElement& element)
         {
@@ -226,8 +239,8 @@ namespace tavo
         for (IMepFitting* const fitting : fittings)
             fitting->Regenerate();
         for (IMepFitting* const fitting : fittings)
-            if (!FittingPartTypeUtils::IsTapFitting(fitting))
-                Place(fitting, ConnectorUtils::GetPartners(*fitting));
+            if (const Partners partners = ConnectorUtils::GetPartners(*fitting); !FittingPartTypeUtils::IsTapFitting(fitting) && Place(fitting, partners))
+                KeepFirstAxis(*fitting, partners);
         for (IMepFitting* const fitting : fittings)
         {
             const Partners partners = ConnectorUtils::GetPartners(*fitting);

@@ -126,6 +126,16 @@ namespace tavo
             return IMepCurveReverseProcessorManager::Get()->GetMepCurveReverseProcessor(&document) != nullptr;
         }
 
+        // And once more, exactly, when the fittings there have the lengths for it.
+        bool FollowTurnedCurves(std::vector<NetworkUtils::TurnedCurve> turned, const std::vector<const IElement*>& moved)
+        {
+            if (!NetworkUtils::FollowTurnedCurves(turned, moved))
+                return false;
+            for (auto& [curve, ends] : turned)
+                ends = {curve->GetStartPoint(), curve->GetEndPoint()};
+            return NetworkUtils::FollowTurnedCurves(turned, moved);
+        }
+
         // Whether a curve that gets these ends turns, or is drawn off a joint while the other end is joined, too.
         bool NeedsNeighbours(const IMepCurve& curve, const std::array<Vector3d, 2>& ends)
         {
@@ -263,6 +273,8 @@ namespace tavo
         changes->StartObserve(m_pDocument);
         const bool wasUpdating = std::exchange(m_IsUpdating, true);
         const bool isSet = NetworkUtils::SetSlope(&curve, rise);
+        if (isSet)
+            NetworkUtils::SetSlope(&curve, rise); // exactly, now that the fittings at its ends have the lengths for it
         m_IsUpdating = wasUpdating;
         m_pDocument->GetRegenerator()->RegenerateElements(GetTouchedIds(*changes)); // the next slope starts from what stands then
         return isSet;
@@ -461,7 +473,7 @@ namespace tavo
             if (std::optional<RefusalReason> refusal = FollowMove(moved, unresolved, status))
                 return refusal;
         }
-        else if (!NetworkUtils::FollowTurnedCurves(turned, moved))
+        else if (!FollowTurnedCurves(turned, moved))
             return RefusalReason{L"相连的构件无法跟随", turnedIds};
 
         std::vector<ElementId> touched = GetTouchedIds(*changes);

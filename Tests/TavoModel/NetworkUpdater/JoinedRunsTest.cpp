@@ -104,6 +104,22 @@ TYPED_TEST(JoinedRuns, LieWhereTheyWereWhenSizesComeBack)
         }
 }
 
+// The tee gets longer while the run is bent in it.
+TYPED_TEST(JoinedRuns, LieWhereTheyWereWhenTheyAreTurnedBack)
+{
+    const auto ends = this->Draw({{{-700, 0, 0}, {-6000, 0, 0}}, {{700, 0, 0}, {6000, 0, 0}}, {{0, -700, 0}, {0, -6000, 0}}});
+    ASSERT_TRUE(this->Join(ends));
+    const std::string before = sample::DescribeNetwork(*this->m_Network);
+    IMepCurve* const turned = TavoAndZundElementConverter::ToMepCurve(ends[1]->GetOwnerElement());
+    for (const Vector3d& end : {Vector3d(6000, 250, 0), Vector3d(6000, 0, 0)})
+    {
+        EXPECT_TRUE(this->m_Network.Change([&] { EXPECT_TRUE(turned->SetEndPoint(end)); }));
+        EXPECT_EQ(sample::DescribeBadJoints(*this->m_Network, TavoConstants::MaxJointAngle), "");
+        EXPECT_NEAR(ends[0]->GetCoordinate().GetOrigin().GetY(), 0, 1e-3);
+    }
+    EXPECT_EQ(sample::DescribeNetwork(*this->m_Network), before);
+}
+
 // A transition there lies on one of the axes, and they don't become one when it goes.
 TYPED_TEST(JoinedRuns, KeepTheirAxesWhereOneBendsIntoTheOther)
 {
