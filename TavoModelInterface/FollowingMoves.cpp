@@ -347,9 +347,24 @@ namespace tavo
         return across + axis * (slope.Dot(move - across) / slope.Dot(slope));
     }
 
+    // Whether nothing that is joined without a curve between goes another way: those held, or that a transition bridges, may.
+    bool FollowingMoves::StaysJoined(const IElement* instance) const
+    {
+        return std::ranges::all_of(ConnectorUtils::GetAllConnectors(instance), [&](const IConnector* connector) {
+            const IConnector* const partner = GetPartner(connector);
+            const IElement* const other = partner ? partner->GetOwnerElement() : nullptr;
+            if (!Converter::ToMepInstance(other) || m_Held.contains(other) || IsBridged(*connector, *partner) || IsBridged(*partner, *connector))
+                return true;
+            const Vector3d gap = GetPlace(*partner) - GetPlace(*connector);
+            const double allowed = gap.GetLength() + std::max(GetAllowedGap(*connector), TavoConstants::TavoLengthTolerance);
+            return (gap + GetMove(other) - GetMove(instance)).GetLength() <= allowed;
+        });
+    }
+
     bool FollowingMoves::AreAllSound() const
     {
         return std::ranges::all_of(m_Curves, &CurveMove::IsSound) &&
+               std::ranges::all_of(m_Instances, [&](const auto& move) { return StaysJoined(move.first); }) &&
                std::ranges::all_of(m_Moves, [](const auto& move) { return ConnectorUtils::CanLieAt(*move.first, GetPlace(*move.first) + move.second); });
     }
 

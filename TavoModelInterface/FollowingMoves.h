@@ -79,6 +79,7 @@ namespace tavo
         void CollectInstances();
         void CollectCurves();
         void AddCurve(const IMepCurve& curve, const zund::Vector3d& across);
+        bool StaysJoined(const zund::IElement* instance) const;
         zund::Vector3d GetJointMove(const IConnector& connector, const zund::Vector3d& axis, const zund::Vector3d& across) const;
 
         size_t m_MovedCount;

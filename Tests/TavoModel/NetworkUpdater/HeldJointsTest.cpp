@@ -94,6 +94,20 @@ TEST_F(PipeBetweenElbows, TurnsWithBoth)
     ExpectRefused([&] { Transform(m_pMiddle, Matrix4d::MakeRotate({2000, 0, 0}, Vector3d::UnitZ, Constants::MATH_PI_2)); }, "a quarter turn");
 }
 
+// Also next to a transition, which would let the others tilt.
+TEST_F(PipeBetweenElbows, GetsNoSlopeInARing)
+{
+    Pipe* const north = m_Network.AddPipe({0, 5000, 0}, {4000, 5000, 0});
+    m_Network.Change([&] {
+        m_pMiddle->SetDiameter(32);
+        TavoFittingUtils::NewElbowFitting(GetConnector(m_pWest, 1), GetConnector(north, 0));
+        TavoFittingUtils::NewElbowFitting(GetConnector(m_pEast, 1), GetConnector(north, 1));
+    });
+    const std::string before = sample::DescribeNetwork(*m_Network);
+    m_Network.Change([&] { EXPECT_FALSE(m_pWest->SetSlope(2)); });
+    EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
+}
+
 TEST_F(PipeBetweenElbows, EndsWhereItWasPut)
 {
     for (const double x : {3000, 4500})
