@@ -26,6 +26,14 @@ namespace tavo
             ids.push_back(instance->GetElementParameters()->GetDrivenParametersRdId());
             ids.push_back(instance->GetBaseGRepComponent()->GetGraphicsShapeRdId()); // so that the instance itself is up to date
         }
+
+        void ReportPlan(const IElement* element, std::vector<RegenDataId>& ids)
+        {
+            const auto* const view = ObjectCast<IModelView>(element);
+            const auto* const plane = view ? ObjectCast<IWorkPlane>(view->GetDocument()->GetElement(view->GetWorkPlaneId())) : nullptr;
+            if (plane)
+                ids.push_back(plane->GetWorkPlaneRdId());
+        }
     } // namespace
 
     Wire* WireCalculator::FindWire() const
@@ -58,10 +66,11 @@ namespace tavo
         const Wire* const wire = FindWire();
         if (!wire)
             return;
-        for (const IModelView* const view : IModelView::GetAllModelViews(GetDocument()))
-            if (wire->IsVerticalWire() || view->GetElementId() == wire->GetModelViewId())
-                if (const auto* const plane = ObjectCast<IWorkPlane>(GetDocument()->GetElement(view->GetWorkPlaneId())))
-                    ids->push_back(plane->GetWorkPlaneRdId());
+        if (wire->IsVerticalWire())
+            for (const IModelView* const view : IModelView::GetAllModelViews(GetDocument()))
+                ReportPlan(view, *ids);
+        else
+            ReportPlan(GetDocument()->GetElement(wire->GetModelViewId()), *ids);
         const size_t count = ids->size();
         for (const int32_t end : {0, 1})
             ReportInstance(wire->FindPartner(end), GetDocument(), *ids);
