@@ -5,6 +5,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/ICoilPipe.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -75,10 +76,17 @@ namespace tavo
             return FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(former)) ? former : nullptr;
         }
 
+        // Whether the fitting is to lie in line with it: with a curve, and not with a coil pipe where the other one can turn.
+        bool LeadsTransition(const IConnector& end, const IConnector& other)
+        {
+            const auto isOwnCurve = [](const IConnector& of) { return Converter::ToMepCurve(of.GetOwnerElement()) && !of.IsInLinkDocument(); };
+            return isOwnCurve(end) && (!Converter::ToCoilPipe(end.GetOwnerElement()) || !isOwnCurve(other) || Converter::ToCoilPipe(other.GetOwnerElement()));
+        }
+
         // The curve's end first. Null, and the ends connected as before, when no fitting can be made. One that is made anew is as long as the former.
         IMepFitting* JoinByTransition(IConnector& end1, IConnector& end2)
         {
-            const bool isFirst = Converter::ToMepCurve(end1.GetOwnerElement()) && !end1.IsInLinkDocument();
+            const bool isFirst = LeadsTransition(end1, end2);
             IConnector& ofCurve = isFirst ? end1 : end2;
             IConnector& other = isFirst ? end2 : end1;
             RefusalReason refusal; // where it matters, the joint is refused

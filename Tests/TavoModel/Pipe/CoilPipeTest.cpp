@@ -226,9 +226,8 @@ TEST_F(CoilPipeTest, ItKeepsItsPlaceAndDirectionWhenAPipeThereGetsASlope)
 {
     for (IMepCurve* const behind : std::initializer_list<IMepCurve*>{Add(MakeLoop()), AddOnPlan(), Add({}), m_Network.AddPipe({0, 0, 100}, {3000, 0, 100}, 20)})
     {
-        Pipe* const pipe = m_Network.AddPipe({0, 0, 100}, {-2000, 0, 100}, 20);
+        Pipe* const pipe = m_Network.AddPipe({0, 0, 100}, {-2000, 0, 100}, 32);
         m_Network.Change([&] { GetConnector(pipe, 0)->ConnectTo(GetConnector(behind, 0)); });
-        m_Network.Change([&] { EXPECT_TRUE(pipe->SetDiameter(32)); });
         const Vector3d place = behind->GetStartPoint();
         EXPECT_TRUE(IsNear(place, {TavoAndZundElementConverter::ToPipe(behind->GetElement()) ? 50. : 0., 0, 100})); // pipes make room for the transition
         const std::string before = sample::DescribeNetwork(*m_Network);
@@ -241,6 +240,17 @@ TEST_F(CoilPipeTest, ItKeepsItsPlaceAndDirectionWhenAPipeThereGetsASlope)
         }
         EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
     }
+}
+
+TEST_F(CoilPipeTest, ASlopingPipeThereEndsWhereItDidWhenItsSizeComesBack)
+{
+    CoilPipe* const coilPipe = Add(MakeLoop());
+    Pipe* const pipe = m_Network.AddPipe({0, 0, 100}, {-2000, 0, 180}, 32);
+    m_Network.Change([&] { GetConnector(pipe, 0)->ConnectTo(GetConnector(coilPipe, 0)); });
+    const Vector3d start = pipe->GetStartPoint();
+    for (const double diameter : {20., 32.})
+        EXPECT_TRUE(m_Network.Change([&] { EXPECT_TRUE(pipe->SetDiameter(diameter)); }));
+    EXPECT_TRUE(IsNear(pipe->GetStartPoint(), start, 1e-3));
 }
 
 TEST_F(CoilPipeTest, OneThatBeginsWithAnArcGetsAnotherDiameter)
