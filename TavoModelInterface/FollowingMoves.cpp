@@ -109,6 +109,22 @@ namespace tavo
             const Vector3d axis = joint ? GetRunAxis(*joint) : Vector3d();
             return axis.IsZero(Eps) ? Vector3d() : GetWayAlong(axis, way);
         }
+
+        // A fitting that goes aside with one of its curves stays on the axes of the others, where it can.
+        void SlideAlongCurves(const IElement& fitting, AskedMove& asked)
+        {
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&fitting))
+            {
+                const IConnector* const partner = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
+                const IMepCurve* const curve = partner && !ConnectorUtils::IsLinked(*partner) ? ToStretchingCurve(partner->GetOwnerElement()) : nullptr;
+                if (!curve)
+                    continue;
+                for (const Vector3d& axis : {Vector3d::UnitX, Vector3d::UnitY, Vector3d::UnitZ})
+                    if (const Vector3d free = GetFreePart(asked.GetAskedAxes(), axis); free.GetLength() > 0.5)
+                        if (const Vector3d across = GetPartAcross(free, GetAxis(*curve)); across.GetLength() > std::sin(TavoConstants::MaxJointAngle))
+                            asked.Ask(across, 0);
+            }
+        }
     } // namespace
 
     // --- one element ---
@@ -147,13 +163,17 @@ namespace tavo
 
     // --- all of them ---
 
-    FollowingMoves::FollowingMoves(const IMepCurve& curve, const Vector3d& move, const AsideMoves& former)
-        : FollowingMoves({{curve.GetOwnerElement(), move}}, {}, &former)
+    Vector3d FollowingMoves::GetMoveAside(const IConnector& end, const Vector3d& move)
     {
+        AskedMove asked;
+        for (const Vector3d& axis : AskedMove::MakeWhole(move).GetAskedAxesAcross(end.GetCoordinate().GetZ()))
+            asked.Ask(axis, axis.Dot(move));
+        SlideAlongCurves(*end.GetOwnerElement(), asked);
+        return asked.GetMove();
     }
 
-    FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, const AsideMoves* former)
-        : m_MovedCount(moved.size()), m_Held(std::move(held)), m_pAside(former)
+    FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, bool isAside)
+        : m_MovedCount(moved.size()), m_Held(std::move(held)), m_IsAside(isAside)
     {
         std::deque<size_t> waiting;
         for (const auto& [element, move] : moved)
@@ -171,7 +191,7 @@ namespace tavo
                     waiting.push_back(m_Indexes.at(partner->GetOwnerElement()));
         };
         // What lies between several moved curves is to meet all their axes.
-        for (size_t i = 0; i < m_MovedCount && (m_MovedCount > 1 || m_pAside); ++i)
+        for (size_t i = 0; i < m_MovedCount && (m_MovedCount > 1 || m_IsAside); ++i)
             if (const IMepCurve* const curve = ToStretchingCurve(m_Elements[i].Element))
                 passOn(i, curve);
         while (!waiting.empty())
@@ -188,7 +208,7 @@ namespace tavo
     bool FollowingMoves::IsBridged(const IConnector& connector, const IConnector& partner) const
     {
         const IElement& element = *partner.GetOwnerElement();
-        if (!m_pAside || connector.GetConnectorType() == ConnectorType::Curve || partner.GetConnectorType() == ConnectorType::Curve)
+        if (!m_IsAside || connector.GetConnectorType() == ConnectorType::Curve || partner.GetConnectorType() == ConnectorType::Curve)
             return false;
         if (Converter::ToMepDevice(&element))
             return IsMoved(connector.GetOwnerElement());
@@ -217,9 +237,9 @@ namespace tavo
         const IMepCurve* const curve = ToStretchingCurve(element);
         const AskedMove& asked = m_Elements[index].Asked;
         const IMepCurve* const along = curve ? curve : stretching;
-        std::vector<Vector3d> directions = along ? asked.GetAskedAxesAcross(m_pAside ? GetAxis(*along) : GetMainAxis(GetAxis(*along))) : asked.GetAskedAxes();
+        std::vector<Vector3d> directions = along ? asked.GetAskedAxesAcross(m_IsAside ? GetAxis(*along) : GetMainAxis(GetAxis(*along))) : asked.GetAskedAxes();
         const auto getWayAlong = [&](const IMepCurve& slid, const Vector3d& way) {
-            return m_pAside ? TavoMathUtils::GetProjectVector(way, GetAxis(slid)) : GetWayAlong(GetAxis(slid), way);
+            return m_IsAside ? TavoMathUtils::GetProjectVector(way, GetAxis(slid)) : GetWayAlong(GetAxis(slid), way);
         };
         Vector3d wanted = GetPlace(connector) + asked.GetMove() - GetPlace(partner);
         const bool isKnown = m_Indexes.contains(element);
@@ -247,22 +267,9 @@ namespace tavo
         bool isAnyNew = false;
         for (const Vector3d& direction : directions)
             isAnyNew |= m_Elements[known->second].Asked.Ask(direction, direction.Dot(wanted));
-        if (isNew && !curve && m_pAside)
-            StayOnCurvesAside(known->second);
+        if (isNew && !curve && m_IsAside)
+            SlideAlongCurves(*element, m_Elements[known->second].Asked);
         return isAnyNew;
-    }
-
-    // What lies between the curve and others that went aside before is to meet all their axes, too.
-    void FollowingMoves::StayOnCurvesAside(size_t index)
-    {
-        AskedMove& asked = m_Elements[index].Asked;
-        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_Elements[index].Element))
-            if (const IConnector* const partner = GetPartner(connector))
-                if (const auto former = m_pAside->find(partner->GetOwnerElement()->GetElementId()); former != m_pAside->end())
-                    for (const Vector3d& direction : former->second.Own)
-                        if (!IsMoved(partner->GetOwnerElement()) &&
-                            GetFreePart(asked.GetAskedAxes(), direction).GetLength() > std::sin(TavoConstants::MaxJointAngle))
-                            asked.Ask(direction, 0);
     }
 
     void FollowingMoves::CollectInstances()

@@ -28,14 +28,6 @@ namespace tavo
         zund::Vector3d m_Move;
     };
 
-    // How a curve has gone aside while the transaction runs, for new sizes whose sides are held.
-    struct AsideMove
-    {
-        zund::Vector3d Carried;          // by others
-        std::vector<zund::Vector3d> Own; // the directions in which it went by itself
-    };
-    using AsideMoves = std::map<zund::ElementId, AsideMove>;
-
     class FollowingMoves
     {
     public:
@@ -51,10 +43,11 @@ namespace tavo
         };
 
         // The moved ones go as told from where they stand. Those that are held neither follow nor pass anything on.
-        explicit FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held = {}) : FollowingMoves(moved, std::move(held), nullptr) {}
-        // One curve goes aside. Nothing follows that can stay where it is, bridged by a transition; nor do those that went by themselves, where the
-        // fitting between can slide along them.
-        FollowingMoves(const IMepCurve& curve, const zund::Vector3d& move, const AsideMoves& former);
+        // With `isAside`, nothing does that can stay where it is, bridged by a transition or with a fitting that slides along it.
+        explicit FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held = {}, bool isAside = false);
+
+        // How far a fitting or curve goes when its end is to lie that far aside.
+        static zund::Vector3d GetMoveAside(const IConnector& end, const zund::Vector3d& move);
 
         const std::map<const IConnector*, zund::Vector3d>& GetConnectorMoves() const { return m_Moves; }
         const std::vector<std::pair<const zund::IElement*, zund::Vector3d>>& GetInstances() const { return m_Instances; }
@@ -70,12 +63,10 @@ namespace tavo
             AskedMove Asked;
         };
 
-        FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held, const AsideMoves* former);
         bool IsBridged(const IConnector& connector, const IConnector& partner) const;
         bool IsMoved(const zund::IElement* element) const;
         zund::Vector3d GetMove(const zund::IElement* element) const;
         bool PassOn(size_t index, const IConnector& connector, const IConnector& partner, const IMepCurve* stretching);
-        void StayOnCurvesAside(size_t index);
         void CollectInstances();
         void CollectCurves();
         void AddCurve(const IMepCurve& curve, const zund::Vector3d& across);
@@ -84,7 +75,7 @@ namespace tavo
 
         size_t m_MovedCount;
         std::set<const zund::IElement*> m_Held;
-        const AsideMoves* m_pAside;      // null for other moves
+        bool m_IsAside;
         std::vector<Element> m_Elements; // the moved ones first
         std::unordered_map<const zund::IElement*, size_t> m_Indexes;
         std::map<const IConnector*, zund::Vector3d> m_Moves;

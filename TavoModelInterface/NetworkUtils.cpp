@@ -7,6 +7,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/FittingPlacement.h"
+#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -279,19 +280,18 @@ namespace tavo
         return FollowingMoves(moves).GetConnectorMoves();
     }
 
-    bool NetworkUtils::MoveAside(IMepCurve& curve, const Vector3d& move, AsideMoves& former)
+    bool NetworkUtils::MoveAside(IMepCurve& curve, const Vector3d& move, std::map<ElementId, Vector3d>& carried)
     {
-        AsideMove& own = former[curve.GetElementId()];
-        const double share = std::clamp(own.Carried.Dot(move) / move.Dot(move), 0.0, 1.0);
-        const FollowingMoves following(curve, move * (1 - share), former);
+        Vector3d& before = carried[curve.GetElementId()];
+        const double share = std::clamp(before.Dot(move) / move.Dot(move), 0.0, 1.0);
+        const FollowingMoves following({{std::as_const(curve).GetOwnerElement(), move * (1 - share)}}, {}, true);
         if (!following.AreAllSound())
             return false;
         following.CarryOut();
-        own.Carried = own.Carried - move * share;
-        own.Own.push_back(Vector3d(move).Normalize());
+        before = before - move * share;
         for (const FollowingMoves::CurveMove& other : following.GetCurves())
-            if (other.Curve != &curve)
-                former[other.Curve->GetElementId()].Carried = former[other.Curve->GetElementId()].Carried + other.Across;
+            if (other.Curve != &curve && !other.Across.IsZero(Eps))
+                carried[other.Curve->GetElementId()] = carried[other.Curve->GetElementId()] + other.Across;
         return true;
     }
 

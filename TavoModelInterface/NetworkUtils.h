@@ -5,7 +5,7 @@
 #include <map>
 #include <set>
 
-#include "TavoModelInterface/FollowingMoves.h"
+#include "TavoModelInterface/IMepCurve.h"
 
 namespace tavo
 {
@@ -21,8 +21,8 @@ namespace tavo
 
         // The curve goes aside as a whole. Fittings at its ends and branches come along; transitions, devices and the curves that go on
         // straight stay, to be bridged. False, and nothing changed, where the neighbours can't follow.
-        // What others have carried it that way already it doesn't go again; that is kept from one call to the next.
-        static bool MoveAside(IMepCurve& curve, const zund::Vector3d& move, AsideMoves& former);
+        // What others have carried it that way already it doesn't go again; that is kept by the curves' ids from one call to the next.
+        static bool MoveAside(IMepCurve& curve, const zund::Vector3d& move, std::map<zund::ElementId, zund::Vector3d>& carried);
 
         // A curve that was turned or drawn out. What it ends at goes to where its new axis meets the other curves there, all behind
         // that comes along, and what lies along it, too. False where they can't follow.

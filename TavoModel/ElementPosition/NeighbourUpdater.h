@@ -5,6 +5,8 @@
 
 namespace tavo
 {
+    class IConnector;
+
     class NeighbourUpdater : public IMepNetworkUpdater
     {
     public:
@@ -15,6 +17,8 @@ namespace tavo
         virtual void OnNeighbourMoved(const IMepCurve& curve) = 0;                // or the curve itself: with a level, or with the new type or size of a device
         virtual bool SetSlope(IMepCurve& curve, double rise) = 0;                 // the neighbours follow at once
         virtual bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) = 0; // likewise
+        // Of the ends beside a transition: where a curve went aside for a new size, what stayed behind the transition comes into line with it after all.
+        virtual bool BringIntoLine(const IConnector& first, const IConnector& second) = 0;
         virtual void SettleEnds(IMepCurve& curve) = 0; // at once, to where its new size lets it end: a transition there takes up room
         // One that was set with the given function holds when the curve gets another size later in the same transaction.
         virtual void OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double)) = 0;

@@ -11,6 +11,7 @@
 #include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/DeviceUtils.h"
+#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
@@ -19,6 +20,7 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoMathUtils.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundGeometry/Curves.h"
 #include "ZundMath/MathUtils.h"
@@ -260,7 +262,7 @@ namespace tavo
         m_PostponedIds.clear();
         m_SetHeights.clear();
         m_RejoinedIds.clear();
-        m_AsideMoves.clear();
+        m_CarriedAside.clear();
         m_IsEnding = false;
     }
 
@@ -286,7 +288,7 @@ namespace tavo
         std::set<IMepCurve*> unresolved;
         UpdatePendingNetworks(false, unresolved);
         const bool wasUpdating = std::exchange(m_IsUpdating, true);
-        const bool isMoved = NetworkUtils::MoveAside(curve, move, m_AsideMoves);
+        const bool isMoved = NetworkUtils::MoveAside(curve, move, m_CarriedAside);
         m_IsUpdating = wasUpdating;
         return isMoved;
     }
@@ -301,6 +303,30 @@ namespace tavo
         for (const auto& [id, height] : std::exchange(m_SetHeights, {}))
             if (IMepCurve* const curve = Converter::ToMepCurve(m_pDocument->GetElement(id)); curve && GetSize(*curve) != height.Size)
                 height.Set(*curve, height.Height);
+    }
+
+    bool MepNetworkUpdater::BringIntoLine(const IConnector& first, const IConnector& second)
+    {
+        const auto hasGone = [&](const IConnector& end) { // by itself, or with a curve that ends at it
+            const auto isAside = [&](const IElement* element) { return m_CarriedAside.contains(element->GetElementId()); };
+            const IElement* const element = end.GetOwnerElement();
+            return isAside(element) || (!Converter::ToMepCurve(element) && std::ranges::any_of(ConnectorUtils::GetAllConnectedElements(element), isAside));
+        };
+        const bool isFirstGone = hasGone(first);
+        const IConnector& stayed = isFirstGone ? second : first;
+        const IConnector& gone = isFirstGone ? first : second;
+        if (isFirstGone == hasGone(second) || ConnectorUtils::IsLinked(stayed) || ConnectorUtils::IsLinked(gone))
+            return false;
+        const Coordinate3d frame = gone.GetCoordinate();
+        Vector3d way = frame.GetOrigin() - stayed.GetCoordinate().GetOrigin();
+        way = FollowingMoves::GetMoveAside(stayed, way - TavoMathUtils::GetProjectVector(way, frame.GetZ()));
+        const FollowingMoves following({{stayed.GetOwnerElement(), way}, {stayed.GetConnectedElement(), way}}, {gone.GetOwnerElement()});
+        if (!following.AreAllSound())
+            return false;
+        const bool wasUpdating = std::exchange(m_IsUpdating, true);
+        following.CarryOut();
+        m_IsUpdating = wasUpdating;
+        return true;
     }
 
     void MepNetworkUpdater::SettleEnds(IMepCurve& curve)

@@ -6,7 +6,6 @@
 #include <optional>
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
-#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IElementTranslateEvent.h"
 #include "TavoModelInterface/RefusalReason.h"
 #include "ZundModel/UserTransaction.h"
@@ -35,6 +34,7 @@ namespace tavo
         void OnNeighbourMoved(const IMepCurve& curve) override;
         bool SetSlope(IMepCurve& curve, double rise) override;
         bool MoveAside(IMepCurve& curve, const zund::Vector3d& move) override;
+        bool BringIntoLine(const IConnector& first, const IConnector& second) override;
         void SettleEnds(IMepCurve& curve) override;
         void OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double)) override;
         void HoldHeights(); // that were set before the size
@@ -70,8 +70,8 @@ namespace tavo
         std::set<zund::ElementId> m_PostponedIds;
         std::map<zund::ElementId, SetHeight> m_SetHeights;                     // unless the curve has moved since
         std::set<zund::ElementId> m_RejoinedIds;
-        AsideMoves m_AsideMoves;
-        bool m_IsUpdating = false; // what moves now are the neighbours
+        std::map<zund::ElementId, zund::Vector3d> m_CarriedAside; // how far curves came along with others that got new sizes; these are in it, too
+        bool m_IsUpdating = false;                                // what moves now are the neighbours
         bool m_IsEnding = false;
         bool m_IsEnabled = true;
         IMepNetworkUpdaterObserver* m_pDefaultObserver = nullptr; // told last

@@ -143,6 +143,10 @@ namespace tavo
             const OwnerPtr<ISectionData> partnerSections[] = {partners[0]->GetSectionData(), partners[1]->GetSectionData()};
             if (!sections[0] || !sections[1] || !partnerSections[0] || !partnerSections[1])
                 return Warn(L"opSectionData为空");
+            NeighbourUpdater* const updater = NeighbourUpdater::Get(fitting.GetDocument());
+            if (updater && FittingJoint::Of(*own[0]).HasSizeOf(FittingJoint::Of(*own[1])) && IsBesideAxis(*own[0], *own[1]) &&
+                updater->BringIntoLine(*partners[0], *partners[1]))
+                fitting.Regenerate();
             if (TransitionManager::IsNeedless(FittingJoint::Of(*own[0]), FittingJoint::Of(*own[1])))
                 return DeleteTransition(fitting, partners);
             if (sections[0]->GetSectionType() == partnerSections[0]->GetSectionType() && sections[1]->GetSectionType() == partnerSections[1]->GetSectionType())

@@ -106,7 +106,7 @@ TEST_F(HeldSides, ARunThatGetsHigherAsAWholeStaysOnItsBottom)
     }
 }
 
-// The bends slide along the ducts that went aside before.
+// Its bends slide along the ducts.
 TEST_F(HeldSides, ARunWithSlantedPartsStaysOnOneSideAsAWhole)
 {
     for (const Vector3d& aside : {Vector3d(0, 3000, 0), Vector3d(0, 0, 3000)})
@@ -139,5 +139,27 @@ TEST_F(HeldSides, ARunWithSlantedPartsStaysOnOneSideAsAWhole)
                 EXPECT_TRUE(IsNear((getEdge(run[i]) - held[i]).Cross(run[i]->GetEndPoint() - run[i]->GetStartPoint()).GetLength(), 0)) << i;
             EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
         }
+    }
+}
+
+// While the sizes differ, a transition lies between, past which nothing follows.
+TEST_F(HeldSides, ARunLiesWhereItWasWhenASizeComesBack)
+{
+    Duct* const branch = Add({0, 0, 0}, {0, -3000, 0});
+    Duct* const before = Add({-4000, 0, 0}, {0, 0, 0});
+    Duct* const slanted = Add({4000, 0, 0}, {7000, 3000, 0});
+    m_Document.Change([&] {
+        EXPECT_TRUE(TavoFittingUtils::NewTeeFitting(GetConnector(before, 1), GetConnector(m_pHeld, 0), GetConnector(branch, 0)));
+        EXPECT_TRUE(TavoFittingUtils::NewElbowFitting(GetConnector(m_pHeld, 1), GetConnector(slanted, 0)));
+        m_pHeld->SetHorizontalAlignment(HorizontalAlignment::Left);
+        m_pHeld->SetVerticalAlignment(VerticalAlignment::Bottom);
+    });
+    const std::string start = sample::DescribeNetwork(*m_Document);
+    for (const auto& [width, height] : {std::pair(600, 200), std::pair(200, 200), std::pair(400, 300), std::pair(400, 100)})
+    {
+        EXPECT_TRUE(m_Document.Change([&] { EXPECT_TRUE(m_pHeld->SetWidth(width) && m_pHeld->SetHeight(height)); }));
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
+        EXPECT_TRUE(m_Document.Change([&] { EXPECT_TRUE(m_pHeld->SetWidth(400) && m_pHeld->SetHeight(200)); }));
+        EXPECT_EQ(sample::DescribeNetwork(*m_Document), start) << width << " by " << height;
     }
 }
