@@ -11,6 +11,7 @@ namespace tavo
     struct RefusalReason
     {
         static constexpr const wchar_t* NoRoom = L"位置不足，无法连接";
+        static constexpr const wchar_t* NoFitting = L"无法生成新的管件";
 
         std::wstring Text;
         std::set<zund::ElementId> ElementIds;

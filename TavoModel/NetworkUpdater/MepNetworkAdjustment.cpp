@@ -247,7 +247,7 @@ namespace tavo
                     const StraightRun::Stop& formerEnd = GetSide(i) < 0 ? m_Run.Stops.front() : m_Run.Stops.back();
                     const bool isPastFreeEnd = GetSide(i) != 0 && formerEnd.Vertices[0]->IsCurveEnd();
                     if ((isPastFreeEnd && AreBranchesAlong(vertex)) || !MakeAnew(m_Graph, vertex))
-                        return false;
+                        return m_Graph.GetPlan().RefuseAt(vertex) || (GetSide(i) != 0 && m_Graph.GetPlan().RefuseAt(*formerEnd.Vertices[0]));
                 }
                 return true;
             }
@@ -270,7 +270,7 @@ namespace tavo
                 {
                     piece.Edge->SetReversed(false);
                     if (!HasRoom(*piece.Edge, m_Run.Direction * (piece.IsAgainst ? -1 : 1)))
-                        return false;
+                        return m_Graph.GetPlan().RefuseAt(*piece.Edge);
                     m_Graph.GetPlan().RejoinedEdges.push_back(piece.Edge);
                 }
                 return true;
@@ -304,14 +304,14 @@ namespace tavo
                     unsuited.push_back(vertex);
             }
             if (!std::ranges::all_of(unsuited, [&](MepNetworkVertex* vertex) { return MakeAnew(graph, *vertex); }))
-                return false;
+                return graph.GetPlan().RefuseAt(edge);
             const auto isTapped = [](const IConnector* connector) { return connector && connector->GetConnectorType() == ConnectorType::Curve; };
             if (!unsuited.empty() || std::ranges::any_of(ConnectorUtils::GetAllConnectors(curve.GetElement()), isTapped))
             {
                 graph.GetPlan().RejoinedEdges.push_back(&edge);
                 graph.GetPlan().FormerRuns.push_back({edge.GetCurveId()});
             }
-            return HasRoom(edge, direction);
+            return HasRoom(edge, direction) || graph.GetPlan().RefuseAt(edge);
         }
 
         // Such a fitting may stand beyond all that was passed: its other curves have a say in its sizes, and end at it. So do the branches of
@@ -345,13 +345,17 @@ namespace tavo
         const ruk::PerformanceTimerScope scope(NetworkGraphAdjustTimer, false);
         const std::vector<StraightRun> runs = GetCrossedRuns(*this);
         const auto putInOrder = [&](const StraightRun& run) {
-            return run.Edges.size() > 1 ? StraightRunOrder(*this, run).PutInOrder() : TurnRound(*this, *run.Edges.front());
+            MepNetworkEdge& first = *run.Edges.front();
+            if (run.Edges.size() > 1)
+                return StraightRunOrder(*this, run).PutInOrder();
+            return first.IsReversed() ? TurnRound(*this, first) : m_Plan.RefuseFor(*FindLostTaps(*this, first).front());
         };
         bool isDone = std::ranges::all_of(runs, putInOrder);
         for (const auto& vertex : m_Vertices)
             if (vertex->IsFitting())
                 PutEdgesInOrder(*m_pDocument, *vertex);
-        isDone = isDone && std::ranges::all_of(m_Vertices, [](const auto& vertex) { return !vertex->NeedsNewFitting() || CanBeJoined(*vertex); });
+        const auto canBeJoined = [&](const auto& vertex) { return !vertex->NeedsNewFitting() || CanBeJoined(*vertex) || m_Plan.RefuseAt(*vertex); };
+        isDone = isDone && std::ranges::all_of(m_Vertices, canBeJoined);
         if (isDone)
             TakeInCurvesAtChangedFittings(*this);
         isDone = isDone && MakeRoomBesideChangedFittings(*this) && HaveFittingsRoom(*this);

@@ -38,10 +38,10 @@ namespace tavo
         // Where nothing is put in order, curves have to reach as far as what is joined along them.
         bool DoTapsKeepCurves(MepNetworkGraph& graph)
         {
-            if (std::ranges::none_of(graph.GetEdges(), [&](const auto& edge) { return IsDrawnOffTap(graph, *edge); }))
-                return true;
-            graph.GetPlan().Refusal = MepNetworkPlan::NoPlaceForTap;
-            return false;
+            return std::ranges::all_of(graph.GetEdges(), [&](const auto& edge) {
+                const std::vector<const IConnector*> lost = FindLostTaps(graph, *edge);
+                return lost.empty() || graph.GetPlan().RefuseFor(*lost.front());
+            });
         }
 
         std::optional<RefusalReason> FindRefusal(MepNetworkGraph& graph, const std::vector<const IElement*>& moved)
@@ -58,7 +58,7 @@ namespace tavo
                 refusal = graph.FindIllegalCrossing();
             if (refusal || (isRepaired ? graph.Adjust() : DoTapsKeepCurves(graph)) || isOtherAsked)
                 return refusal;
-            refusal = RefusalReason{graph.GetPlan().Refusal, {}};
+            refusal = graph.GetPlan().Refusal;
             for (const IElement* const element : moved)
                 refusal->ElementIds.insert(element->GetElementId());
             return refusal;

@@ -70,6 +70,19 @@ namespace tavo
         return main;
     }
 
+    bool MepNetworkPlan::RefuseAt(const MepNetworkVertex& vertex)
+    {
+        if (vertex.GetOwnerId().IsValid()) // nothing stands where curves are joined bare
+            Refusal.ElementIds.insert(vertex.GetOwnerId());
+        return false;
+    }
+
+    bool MepNetworkPlan::RefuseFor(const IConnector& tapped)
+    {
+        Refusal = {NoPlaceForTap, {tapped.GetOwnerElement()->GetElementId(), tapped.GetConnectedElementId()}};
+        return false;
+    }
+
     void MepNetworkPlan::AddOtherMoves(const MepNetworkGraph& graph, const std::vector<std::pair<const IElement*, Vector3d>>& instances)
     {
         std::set<ElementId> idsAtVertices;

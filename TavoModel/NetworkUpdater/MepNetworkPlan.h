@@ -34,7 +34,7 @@ namespace tavo
         std::vector<Aside> Asides;                            // what goes to another axis of its run, or makes room for a fitting
         std::vector<zund::ElementId> ResizedIds;              // fittings for which others make room
         std::map<zund::ElementId, zund::Vector3d> OtherMoves; // of instances at no curve's end
-        const wchar_t* Refusal = RefusalReason::NoRoom;       // why there is no new order
+        RefusalReason Refusal{RefusalReason::NoRoom, {}};     // why there is no new order, and what is in its way
         static constexpr const wchar_t* NoPlaceForTap = L"支管无处连接";
 
         std::vector<IMepCurve*> GetFormerCurves(zund::IDocument& document, size_t run) const;
@@ -44,5 +44,10 @@ namespace tavo
         const MepNetworkEdge* FindNewMain(const MepNetworkGraph& graph, const IMepCurve& former, const zund::Vector3d& place) const;
         void AddOtherMoves(const MepNetworkGraph& graph, const std::vector<std::pair<const zund::IElement*, zund::Vector3d>>& instances);
         void AddAirTerminalMoves(const MepNetworkGraph& graph); // they stay on the faces of their ducts
+
+        // There is no new order, because of what stands there, or at both ends of the curve. False, for whoever gives up.
+        bool RefuseAt(const MepNetworkVertex& vertex);
+        bool RefuseAt(const MepNetworkEdge& edge) { return RefuseAt(*edge.GetStartVertex()) || RefuseAt(*edge.GetEndVertex()); }
+        bool RefuseFor(const IConnector& tapped); // what is joined along a curve would lose it
     };
 } // namespace tavo

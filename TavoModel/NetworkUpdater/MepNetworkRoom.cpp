@@ -25,7 +25,7 @@ namespace tavo
         using CurveEnds = std::map<const MepNetworkEdge*, std::array<Vector3d, 2>>; // at the fittings that are to come
 
         // Whether there is a curve of their run, after the move, wherever something is joined along one.
-        bool HaveTapsAPlace(const MepNetworkGraph& graph, const CurveEnds& curveEnds)
+        bool HaveTapsAPlace(MepNetworkGraph& graph, const CurveEnds& curveEnds)
         {
             std::set<ElementId> changedIds;
             for (const auto& [edge, ends] : curveEnds)
@@ -34,7 +34,7 @@ namespace tavo
                 const Vector3d place = graph.GetConnectorOrigin(*connector);
                 const MepNetworkEdge* const main = graph.GetPlan().FindNewMain(graph, *Converter::ToMepCurve(connector->GetOwnerElement()), place);
                 const auto changed = curveEnds.find(main);
-                return main && (changed == curveEnds.end() || TavoMathUtils::IsAlong(changed->second, place));
+                return (main && (changed == curveEnds.end() || TavoMathUtils::IsAlong(changed->second, place))) || graph.GetPlan().RefuseFor(*connector);
             });
         }
 
@@ -144,7 +144,10 @@ namespace tavo
                      {edge->GetStartPoint() + move.Ends[0] - move.Curve->GetStartPoint(), edge->GetEndPoint() + move.Ends[1] - move.Curve->GetEndPoint()},
                      edge->GetDirection()});
             else if (!move.IsSound)
+            {
+                graph.GetPlan().Refusal.ElementIds.insert(move.Curve->GetElementId());
                 return false;
+            }
         for (const auto& [instance, move] : following.GetInstances())
             if (MepNetworkVertex* const moved = graph.GetVertex(instance->GetElementId()))
                 moved->SetPosition(moved->GetPosition() + move);
@@ -159,7 +162,8 @@ namespace tavo
             edge->SetStartOffset(ends[0] - edge->GetStartVertex()->GetPosition());
             edge->SetEndOffset(ends[1] - edge->GetEndVertex()->GetPosition());
         }
-        return std::ranges::all_of(lines, [](const Line& line) { return HasRoom(*line.Edge, line.Direction); });
+        return std::ranges::all_of(lines,
+                                   [&](const Line& line) { return HasRoom(*line.Edge, line.Direction) || graph.GetPlan().RefuseAt(*line.Edge); });
     }
 
     bool MakeRoomBesideChangedFittings(MepNetworkGraph& graph)
@@ -184,24 +188,22 @@ namespace tavo
             if (const auto lines = AskConnectFactory(*graph.GetDocument(), *vertex))
             {
                 if (lines->empty())
-                    return false;
+                    return graph.GetPlan().RefuseAt(*vertex);
                 continue;
             }
             const std::optional<MepNetworkFitting> fitting = GetNewFitting(graph, *vertex);
             if (!fitting)
-                return false;
+            {
+                graph.GetPlan().Refusal.Text = RefusalReason::NoFitting;
+                return graph.GetPlan().RefuseAt(*vertex);
+            }
             for (const auto& [edge, end] : fitting->CurveEnds)
                 curveEnds.try_emplace(edge, std::array{edge->GetStartPoint(), edge->GetEndPoint()}).first->second[edge->GetEndVertex() == vertex] = end;
         }
-        const auto hasRoom = [](const auto& curve) {
+        const auto hasRoom = [&](const auto& curve) {
             const auto& [edge, ends] = curve;
-            return HasAllowedLength((ends[1] - ends[0]).Dot(edge->GetDirection()));
+            return HasAllowedLength((ends[1] - ends[0]).Dot(edge->GetDirection())) || graph.GetPlan().RefuseAt(*edge);
         };
-        if (!std::ranges::all_of(curveEnds, hasRoom))
-            return false;
-        const bool haveTapsAPlace = HaveTapsAPlace(graph, curveEnds);
-        if (!haveTapsAPlace)
-            graph.GetPlan().Refusal = MepNetworkPlan::NoPlaceForTap;
-        return haveTapsAPlace;
+        return std::ranges::all_of(curveEnds, hasRoom) && HaveTapsAPlace(graph, curveEnds);
     }
 } // namespace tavo

@@ -456,7 +456,7 @@ namespace tavo
         status.IsNetworkValid = graph.Rebuild(things, replacedIds);
         NetworkGraphRebuildTimer.EndCalculating();
         if (!status.IsNetworkValid)
-            RefusalReason{L"无法生成新的管件", GetIds(moved)}.RefuseTransaction(*m_pDocument);
+            RefusalReason{RefusalReason::NoFitting, GetIds(moved)}.RefuseTransaction(*m_pDocument);
         for (const auto& [id, newId] : replacedIds)
         {
             m_RejoinedIds.insert(newId);

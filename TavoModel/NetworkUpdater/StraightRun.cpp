@@ -117,13 +117,15 @@ namespace tavo
         }
     } // namespace
 
-    bool IsDrawnOffTap(const MepNetworkGraph& graph, const MepNetworkEdge& edge)
+    std::vector<const IConnector*> FindLostTaps(const MepNetworkGraph& graph, const MepNetworkEdge& edge)
     {
         const IElement* const curve = graph.GetDocument()->GetElement(edge.GetCurveId());
-        return std::ranges::any_of(ConnectorUtils::GetAllConnectors(curve), [&](const IConnector* connector) {
+        std::vector<const IConnector*> lost;
+        std::ranges::copy_if(ConnectorUtils::GetAllConnectors(curve), std::back_inserter(lost), [&](const IConnector* connector) {
             return connector && connector->GetConnectorType() == ConnectorType::Curve && ConnectorUtils::GetPartner(connector, Joined::InNetwork) &&
                    !MepNetworkGraph::IsPointBetween(edge.GetStartPoint(), edge.GetEndPoint(), graph.GetConnectorOrigin(*connector));
         });
+        return lost;
     }
 
     std::vector<StraightRun> GetCrossedRuns(const MepNetworkGraph& graph)
@@ -132,7 +134,7 @@ namespace tavo
         std::unordered_set<const MepNetworkEdge*> examined;
         for (const auto& reversed : graph.GetEdges())
         {
-            if ((!reversed->IsReversed() && !IsDrawnOffTap(graph, *reversed)) || examined.contains(reversed.get()))
+            if ((!reversed->IsReversed() && FindLostTaps(graph, *reversed).empty()) || examined.contains(reversed.get()))
                 continue;
             StraightRun& run = runs.emplace_back(GetStraightRun(graph, *reversed));
             examined.insert(run.Edges.begin(), run.Edges.end());
@@ -149,8 +151,16 @@ namespace tavo
                 nearest = std::min(nearest, stop.Extent.Middle());
             }
             for (size_t i = 0; i < run.Edges.size(); ++i)
+            {
                 if (run.Edges[i]->IsReversed())
                     run.Stops[i].IsCrossed = run.Stops[i + 1].IsCrossed = true;
+                for (const IConnector* const lost : FindLostTaps(graph, *run.Edges[i]))
+                    for (size_t j = 0; j < run.Stops.size(); ++j)
+                    {
+                        const double way = run.Stops[j].Extent.Middle() - graph.GetConnectorOrigin(*lost).Dot(run.Direction);
+                        run.Stops[j].IsCrossed |= j <= i ? way > 0 : way < 0;
+                    }
+            }
         }
         return runs;
     }

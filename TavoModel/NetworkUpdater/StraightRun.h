@@ -8,6 +8,7 @@
 
 namespace tavo
 {
+    class IConnector;
     class MepNetworkGraph;
 
     struct StraightRun
@@ -27,5 +28,6 @@ namespace tavo
 
     // Those in which something comes past its neighbour, or past what is joined along a curve.
     std::vector<StraightRun> GetCrossedRuns(const MepNetworkGraph& graph);
-    bool IsDrawnOffTap(const MepNetworkGraph& graph, const MepNetworkEdge& edge); // something that is joined along it lies beyond its ends
+    // The connectors at which something is joined along it, but lies beyond its ends.
+    std::vector<const IConnector*> FindLostTaps(const MepNetworkGraph& graph, const MepNetworkEdge& edge);
 } // namespace tavo

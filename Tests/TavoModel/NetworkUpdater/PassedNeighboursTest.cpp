@@ -375,6 +375,16 @@ TEST_F(Run, WhatCantBePutInOrderStaysAsItWas)
     expectRefusal("switched off", m_Tees[1], {-4000, 0, 0});
 }
 
+TEST_F(Run, ARefusalNamesWhatIsInTheWay)
+{
+    Build();
+    // Half a millimetre is left between the tees.
+    const std::optional<RefusalReason> refusal = MepNetworkGraph(m_Network).InitAfterMove({m_Network->GetElement(m_Tees[1])}, {-3150.5, 0, 0});
+    ASSERT_TRUE(refusal);
+    EXPECT_EQ(refusal->Text, L"位置不足，无法连接");
+    EXPECT_EQ(refusal->ElementIds, (std::set{m_Tees[0], m_Tees[1]}));
+}
+
 // At the end of the run, with a pipe behind it where it has a second connector.
 TEST_F(Run, NothingComesPastCapsTrapsUnionsAndPumps)
 {

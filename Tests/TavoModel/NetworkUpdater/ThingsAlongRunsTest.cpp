@@ -6,6 +6,7 @@
 #include "Support/RepairSwitch.h"
 #include "Support/RunOfCurves.h"
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/ICableTray.h"
 #include "TavoModelInterface/IDuct.h"
 #include "TavoModelInterface/IDuctInsulation.h"
@@ -163,6 +164,19 @@ TEST_F(ThingsAlongRuns, HangersAndTextsKeepTheirPlaceOnTheRun)
         EXPECT_TRUE(IsNear(text->GetAnchorPosition(), textPlace + Vector3d(0, way.GetY(), 0)));
         ASSERT_TRUE(UndoRedoUtils::Undo(m_Network));
     }
+}
+
+TEST_F(ThingsAlongRuns, ATapIsDraggedPastTeesAndRefusedBeyondTheRun)
+{
+    const sample::PipesWithTees run(m_Network);
+    const IElement* const tap = AddTap(run.Pipes[0], {1000, 0, 0});
+    EXPECT_TRUE(Move(tap->GetElementId(), {6500, 0, 0}));
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    EXPECT_EQ(ConnectorUtils::GetAllConnectors(tap)[0]->GetConnectedElementId(), run.Pipes[2]->GetElementId());
+    const std::optional<RefusalReason> refusal = MepNetworkGraph(m_Network).InitAfterMove({tap}, {2000, 0, 0});
+    ASSERT_TRUE(refusal);
+    EXPECT_EQ(refusal->Text, L"支管无处连接");
+    EXPECT_TRUE(refusal->ElementIds.contains(run.Pipes[2]->GetElementId()));
 }
 
 // The elbow at the end of the run is dragged past its tap, and past the one of another run on the same line.
