@@ -155,13 +155,13 @@ namespace zund
 
     const std::map<ElementId, int>& ElementIndex::GetReferrers(const ElementId& id)
     {
-        std::vector<std::pair<const IElement*, References>> touched; // all of them after a document was opened
+        std::vector<std::pair<Entry*, References>> touched; // all of them after a document was opened
         for (const ElementId& touchedId : std::exchange(m_TouchedIds, {}))
-            if (const IElement* const element = Find(touchedId))
-                touched.emplace_back(element, References());
-        ForEachInThreads(touched.size(), [&](size_t i) { touched[i].second = CollectReferences(*touched[i].first); });
-        for (auto& [element, references] : touched)
-            SetReferences(element->GetElementId(), m_Entries[element->GetElementId()], std::move(references));
+            if (const auto entry = m_Entries.find(touchedId); entry != m_Entries.end())
+                touched.emplace_back(&entry->second, References());
+        ForEachInThreads(touched.size(), [&](size_t i) { touched[i].second = CollectReferences(*touched[i].first->Element); });
+        for (auto& [entry, references] : touched)
+            SetReferences(entry->Element->GetElementId(), *entry, std::move(references));
         static const std::map<ElementId, int> none;
         const auto referrers = m_Referrers.find(id);
         return referrers == m_Referrers.end() ? none : referrers->second;
