@@ -12,22 +12,27 @@ namespace
     class Building
     {
     public:
-        explicit Building(int storeyCount) : m_Building(*m_Document, storeyCount, RoomsOnASide)
+        explicit Building(int storeyCount)
         {
-            for (const host::Step& step : m_Building.GetSteps())
-                Run(m_Document, step.Do);
+            constexpr int roomsOnASide = 22; // make 2,000 elements on each storey
+            const ProjectDocument drawn;
+            host::SampleBuilding building(*drawn, storeyCount, roomsOnASide);
+            for (const host::Step& step : building.GetSteps())
+                Run(drawn, step.Do);
+            m_PipeId = building.GetPipeId();
+            Open(drawn);
         }
 
         double MeasureDiameter()
         {
-            tavo::IMepCurve& pipe = *tavo::TavoAndZundElementConverter::ToMepCurve(m_Document->GetElement(m_Building.GetPipeId()));
-            return MeasureSeconds([&] { Run(m_Document, [&] { return pipe.SetDiameter(pipe.GetDiameter() == 50 ? 40 : 50); }); });
+            tavo::IMepCurve& pipe = *tavo::TavoAndZundElementConverter::ToMepCurve(GetDocument().GetElement(m_PipeId));
+            return MeasureSeconds([&] { Run(&GetDocument(), [&] { return pipe.SetDiameter(pipe.GetDiameter() == 50 ? 40 : 50); }); });
         }
 
         double MeasureDeletion()
         {
-            return MeasureSeconds([&] { Run(m_Document, [&] { return m_Document->DeleteElement(m_Building.GetPipeId()); }); },
-                                  [&] { UndoRedoUtils::Undo(m_Document); });
+            return MeasureSeconds([&] { Run(&GetDocument(), [&] { return GetDocument().DeleteElement(m_PipeId); }); },
+                                  [&] { UndoRedoUtils::Undo(&GetDocument()); });
         }
 
         double MeasureScale()
@@ -39,45 +44,47 @@ namespace
             return MeasurePlan([](IModelView& plan, bool isOther) { plan.SetDetailLevel(isOther ? 1 : 2); });
         }
 
-        double MeasureEdit()
+        double MeasureDrag()
         {
-            double distance = 100;
-            return MeasureSeconds([&] { MoveWall(m_Document, distance = -distance); });
+            return MeasureSeconds([&] { Drag(); });
         }
-        double MeasureFirstEdit()
+        double MeasureFirstDrag()
         {
-            std::optional<ProjectDocument> opened;
-            const auto open = [&] { opened.emplace(ProjectDocument::SaveAndOpen(m_Document)); };
-            open();
-            return MeasureSeconds([&] { MoveWall(*opened, 100); }, open);
+            const auto openAgain = [&] { Open(&GetDocument()); };
+            openAgain();
+            return MeasureSeconds([&] { Drag(); }, openAgain);
         }
 
     private:
-        static constexpr int RoomsOnASide = 22; // make 2,000 elements on each storey
-
         static void Run(IDocument* document, const std::function<bool()>& change)
         {
             if (!host::Run(*document, {"Change", change}))
                 std::abort(); // nothing would be measured
         }
 
-        void MoveWall(IDocument* document, double distance) const
+        IDocument& GetDocument() { return **m_Document; }
+        void Open(IDocument* saved) { m_Document.emplace(ProjectDocument::SaveAndOpen(saved)); }
+
+        // Some 500 elements of its storey follow the pipe.
+        void Drag()
         {
-            Run(document, [&] { return host::Drag(*document, m_Building.GetPartitionId(), {distance, 0, 0}); });
+            m_Distance = -m_Distance;
+            Run(&GetDocument(), [&] { return host::Drag(GetDocument(), m_PipeId, {0, 0, m_Distance}); });
         }
 
         double MeasurePlan(const std::function<void(IModelView&, bool isOther)>& change)
         {
-            IModelView& plan = *IModelView::GetAllModelViews(m_Document).front();
+            IModelView& plan = *IModelView::GetAllModelViews(&GetDocument()).front();
             bool isOther = false;
             return MeasureSeconds([&] {
                 isOther = !isOther;
-                Run(m_Document, [&] { return change(plan, isOther), true; });
+                Run(&GetDocument(), [&] { return change(plan, isOther), true; });
             });
         }
 
-        ProjectDocument m_Document;
-        host::SampleBuilding m_Building;
+        std::optional<ProjectDocument> m_Document;
+        ElementId m_PipeId;
+        double m_Distance = 50;
     };
 } // namespace
 
@@ -88,6 +95,6 @@ int main()
     isGood &= ReportRatio("Deleting a pipe in a building of 100,000 elements against 10,000", large.MeasureDeletion(), small.MeasureDeletion(), 3);
     isGood &= ReportRatio("Another scale of a plan in a building of 100,000 elements against 10,000", large.MeasureScale(), small.MeasureScale(), 4);
     isGood &= ReportRatio("Another detail level of a plan in a building of 100,000 elements against 10,000", large.MeasureDetailLevel(), small.MeasureDetailLevel(), 4);
-    isGood &= ReportRatio("The first edit after opening a building of 100,000 elements against a later one", large.MeasureFirstEdit(), large.MeasureEdit(), 13);
+    isGood &= ReportRatio("Dragging a pipe right after a building of 100,000 elements was opened against later", large.MeasureFirstDrag(), large.MeasureDrag(), 13);
     return isGood ? 0 : 1;
 }

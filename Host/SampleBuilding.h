@@ -26,7 +26,6 @@ namespace host
         const Project& GetProject() const { return m_Project; }
         const zund::ElementId& GetDraggedDuctId() const { return m_Air.MainIds.front().at(2); }
         const zund::ElementId& GetPipeId() const { return m_Heating.MainIds.front().back(); } // of the heating, in the lowest storey
-        const zund::ElementId& GetPartitionId() const { return m_PartitionId; }
 
     private:
         bool AddStoreys();
