@@ -166,8 +166,9 @@ namespace tavo
         void KeepFirstAxis(IMepFitting& fitting, const Partners& partners)
         {
             const FittingPartType partType = fitting.GetFittingPartType();
+            const bool hasRun = FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType);
             const IConnector* const end = ConnectorUtils::GetConnector(std::as_const(fitting), 0);
-            if ((!FittingPartTypeUtils::IsTeeFitting(partType) && !FittingPartTypeUtils::IsCrossFitting(partType)) || !end || !partners[0] || !partners[1])
+            if (!hasRun || !end || partners.size() < 2 || !partners[0] || !partners[1])
                 return;
             const FittingJoint joint = FittingJoint::To(*partners[0], fitting.GetDocument());
             const Vector3d aside = FittingGeometry::GetSquarePart(joint.Point - end->GetCoordinate().GetOrigin(), joint.Away);
