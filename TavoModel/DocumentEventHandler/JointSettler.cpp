@@ -8,6 +8,7 @@
 #include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 
 using namespace zund;
@@ -56,7 +57,8 @@ namespace tavo
             });
         }
 
-        // Transitions have come by now where they can. Of two curves that are joined without a fitting, one comes to the other.
+        // Transitions have come by now where they can. Of two curves that are joined without a fitting, one comes to the other; to a linked one only
+        // when they are joined, and no further than one can't see.
         void PutEndsOntoCurves(const IElement& element)
         {
             auto* const curve = const_cast<IMepCurve*>(TavoAndZundElementConverter::ToMepCurve(&element));
@@ -65,11 +67,14 @@ namespace tavo
             for (const int32_t id : {0, 1})
             {
                 const IConnector* const connector = std::as_const(*curve).GetConnectorManager()->GetConnectorById(id);
-                const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::Following);
+                const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::Anywhere);
                 if (!partner || !TavoAndZundElementConverter::ToMepCurve(partner->GetOwnerElement()) ||
                     Connector::IsExactWithin(connector, Constants::DOUBLE_EPS, Constants::MATH_PI) || !JointCheck::IsValidConnector(connector))
                     continue;
-                const Vector3d place = partner->GetCoordinate().GetOrigin();
+                const Vector3d place = ConnectorUtils::GetConnectedCoordinate(*connector).GetOrigin();
+                const std::optional<ConnectorUtils::Anchor> anchor = ConnectorUtils::GetAnchor(*connector);
+                if (anchor && (!anchor->IsNew || Vector3dUtils::Distance(place, connector->GetCoordinate().GetOrigin()) > TavoConstants::MaxUnseenOffset))
+                    continue;
                 id == 0 ? curve->SetStartPoint(place) : curve->SetEndPoint(place);
             }
         }

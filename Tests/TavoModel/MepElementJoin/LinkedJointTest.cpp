@@ -115,7 +115,7 @@ TEST(LinkedJoint, HoldsAPipeWithoutAFitting)
     for (const Matrix4d& place : s_Places)
     {
         sample::LinkedHouse<sample::Pipes> project({0, 0, 0}, {3000, 0, 0}, place);
-        Pipe* const own = project.AddPipe({-3000, 0, 0}, {0, 0, 0});
+        Pipe* const own = project.AddPipe({-3000, 0, 0}, {0, 0, 0.4}); // which can't be seen
         project.Change([&] { EXPECT_TRUE(GetConnector(own, 1)->ConnectTo(GetConnector(project.GetLinkedCurve(), 0))); });
         const auto expectJoined = [&](const char* name) {
             EXPECT_TRUE(GetConnector(own, 1)->IsConnectedViaElementJoin()) << name;
