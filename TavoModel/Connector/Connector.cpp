@@ -101,8 +101,10 @@ namespace tavo
 
         bool AreCurvesInLine(const IConnector& first, const IConnector& second)
         {
+            const IDocument& project = ConnectorUtils::GetProject(first, second);
             return TavoAndZundElementConverter::ToMepCurve(first.GetOwnerElement()) && TavoAndZundElementConverter::ToMepCurve(second.GetOwnerElement()) &&
-                   Vector3dUtils::IsParallel(first.GetCoordinate().GetZ(), second.GetCoordinate().GetZ(), TavoConstants::MaxJointAngle);
+                   Vector3dUtils::IsParallel(ConnectorUtils::GetCoordinateIn(project, first).GetZ(), ConnectorUtils::GetCoordinateIn(project, second).GetZ(),
+                                             TavoConstants::MaxJointAngle);
         }
 
         void UpdateMepCurveConnectionStatus(IElement& element)
@@ -445,7 +447,7 @@ namespace tavo
 
         TransactionSteps::BeforeEdit(m_OwnerElement->GetDocument());
         const bool isAcrossDocuments = ConnectorUtils::IsInTwoDocument(this, other);
-        if (!isAcrossDocuments && AreCurvesInLine(*this, *other) && AreTwisted(*this, *other)) // neither of them turns to the other
+        if (AreCurvesInLine(*this, *other) && AreTwisted(*this, *other)) // neither of them turns to the other
             return Warn(L"两个截面互相扭转，不能相连");
         Raise(pConnectorEvent, IConnectorEventArgs::BeforeConnect, this, other); // a handler makes the join across documents
         if (IsConnectedTo(other) != isAcrossDocuments)

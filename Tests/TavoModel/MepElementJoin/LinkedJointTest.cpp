@@ -257,3 +257,16 @@ TEST(LinkedJoint, PushesTheOwnPipeAsideWhenTheLinkedOneGetsAnotherSize)
         EXPECT_GT(project.Own->GetEndPoint().GetY(), 10);
     }
 }
+
+// The building is turned, and so is the riser in it.
+TEST(LinkedJoint, NeedsSectionsThatStandAlike)
+{
+    const Matrix4d turn = Matrix4d::MakeRotate({}, Vector3d::UnitZ, 0.5);
+    sample::LinkedHouse<sample::RectangularDucts> project({0, 0, 3000}, {0, 0, 6000}, turn);
+    IMepCurve* const own = project.Draw({0, 0, 0}, {0, 0, 3000});
+    const auto connect = [&] { return GetConnector(own, 1)->ConnectTo(GetConnector(project.GetLinkedCurve(), 0)); };
+    project.Change([&] { EXPECT_FALSE(connect()); });
+    project.Change([&] { own->GetElement()->GetTransformationComponent()->Transform(turn); });
+    project.Change([&] { EXPECT_TRUE(connect()); });
+    EXPECT_EQ(sample::DescribeBadJoints(*project), "");
+}
