@@ -102,12 +102,26 @@ namespace tavo
             return main && first != &joint ? GetAxis(*main) : Vector3d();
         }
 
-        // What a tee, cross or tap goes along its run takes the branches along as a whole, also slanted ones.
-        Vector3d GetWayAlongRun(const IConnector& branchEnd, const Vector3d& way)
+        // Whether the end of a curve passes what is joined along it.
+        bool PassesTap(const IConnector& end, const Vector3d& way)
+        {
+            const Vector3d place = GetPlace(end) + way;
+            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(end.GetOwnerElement()), [&](const IConnector* connector) {
+                return connector && connector->GetConnectorType() == ConnectorType::Curve && ConnectorUtils::GetPartner(connector, Joined::InNetwork) &&
+                       (GetPlace(*connector) - place).Dot(end.GetCoordinate().GetZ()) > 0;
+            });
+        }
+
+        // What a tee, cross or tap goes along its run takes the branches along as a whole, also slanted ones. So does the rest of the way where a branch
+        // would be drawn off its own taps.
+        Vector3d GetWayWithBranch(const IMepCurve& branch, const IConnector& branchEnd, const Vector3d& way)
         {
             const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&branchEnd);
-            const Vector3d axis = joint ? GetRunAxis(*joint) : Vector3d();
-            return axis.IsZero(Eps) ? Vector3d() : GetWayAlong(axis, way);
+            const Vector3d runAxis = joint ? GetRunAxis(*joint) : Vector3d();
+            if (runAxis.IsZero(Eps))
+                return {};
+            const Vector3d alongRun = GetWayAlong(runAxis, way);
+            return PassesTap(branchEnd, GetWayAlong(GetAxis(branch), way - alongRun)) ? way : alongRun;
         }
 
         // A fitting that goes aside with one of its curves stays on the axes of the others, where it can.
@@ -246,7 +260,7 @@ namespace tavo
         if (curve)
         {
             // What slides along a sloping curve changes its height, too.
-            wanted = wanted - getWayAlong(*curve, isKnown ? wanted : wanted - GetWayAlongRun(partner, wanted));
+            wanted = wanted - getWayAlong(*curve, isKnown ? wanted : wanted - GetWayWithBranch(*curve, partner, wanted));
             Vector3d further = wanted;
             for (const Vector3d& direction : directions)
                 further = further - direction * direction.Dot(wanted);

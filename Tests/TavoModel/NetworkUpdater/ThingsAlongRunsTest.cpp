@@ -179,6 +179,21 @@ TEST_F(ThingsAlongRuns, ATapIsDraggedPastTeesAndRefusedBeyondTheRun)
     EXPECT_TRUE(refusal->ElementIds.contains(run.Pipes[2]->GetElementId()));
 }
 
+// A branch at an angle, and a square one.
+TEST_F(ThingsAlongRuns, ABranchWithATapGoesAlongWhenTheRunIsDraggedPastItsEnd)
+{
+    const std::array run{m_Network.AddPipe({0, 0, 0}, {3000, 0, 0}), m_Network.AddPipe({3000, 0, 0}, {6000, 0, 0}),
+                         m_Network.AddPipe({6000, 0, 0}, {9000, 0, 0})};
+    const std::array branches{m_Network.AddPipe({3000, 0, 0}, {5000, 2000, 0}), m_Network.AddPipe({6000, 0, 0}, {6000, 2000, 0})};
+    sample::AddTees(m_Network, run, branches);
+    AddTap(branches[0], {4000, 1000, 0});
+    AddTap(branches[1], {6000, 1000, 0});
+    EXPECT_TRUE(Move(run[0]->GetElementId(), {0, 5000, 0}));
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    EXPECT_TRUE(IsNear(branches[0]->GetEndPoint(), {5000, 7000, 0}));
+    EXPECT_TRUE(IsNear(branches[1]->GetEndPoint(), {6000, 7000, 0}));
+}
+
 // The elbow at the end of the run is dragged past its tap, and past the one of another run on the same line.
 TEST_F(ThingsAlongRuns, ATapStaysOnItsRunOrTheMoveIsRefused)
 {
