@@ -40,27 +40,14 @@ namespace tavo
             return (point - joint.Point).Cross(joint.Away).GetLength();
         }
 
-        // The point about which a curve turns when its other end goes aside: the corner of the elbow at this one, or the end itself.
-        Vector3d GetPivot(const IConnector& end)
-        {
-            const IConnector* const partner = ConnectorUtils::GetPartner(&end, Joined::InDocument);
-            const IMepFitting* const fitting = ConnectorUtils::GetFitting(partner);
-            const IConnector* const other =
-                FittingPartTypeUtils::IsElbowFitting(fitting) ? ConnectorUtils::GetConnector(*fitting, static_cast<size_t>(1 - partner->GetConnectorId())) : nullptr;
-            const std::optional<Vector3d> corner =
-                other ? FittingGeometry::GetMeetingPoint(FittingJoint::Of(*partner), FittingJoint::Of(*other)) : std::nullopt;
-            return corner.value_or(end.GetCoordinate().GetOrigin());
-        }
-
         // Puts the joint of a transition with a straight curve where that will come to from what keeps its place at the other end: by the curve's
         // present direction the transition would swing to and fro.
         void AlignWithFixedEnd(FittingJoint& joint, const IConnector& curveEnd, const FittingJoint& fixed)
         {
             const IMepCurve* const curve = ConnectorUtils::IsLinked(curveEnd) ? nullptr : Converter::ToMepCurve(curveEnd.GetOwnerElement());
-            const IConnector* const farEnd = curve ? curve->GetConnectorManager()->GetConnectorById(1 - curveEnd.GetConnectorId()) : nullptr;
-            if (!farEnd || joint.IsFixed || !fixed.IsFixed || Vector3dUtils::IsParallel(joint.Away, fixed.Away, TavoConstants::TavoAngleRadianTolerance))
+            if (!curve || joint.IsFixed || !fixed.IsFixed || Vector3dUtils::IsParallel(joint.Away, fixed.Away, TavoConstants::TavoAngleRadianTolerance))
                 return;
-            const Vector3d way = (GetPivot(*farEnd) - fixed.Point).Normalize();
+            const Vector3d way = ((curveEnd.GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint()) - fixed.Point).Normalize();
             if (way.Dot(joint.Away) <= 0)
                 return;
             joint.Away = way;
