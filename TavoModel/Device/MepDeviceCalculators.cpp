@@ -44,6 +44,12 @@ namespace tavo
             }
         }
 
+        void ReportOwnPosition(const ICalculator& calculator, Ids& ids)
+        {
+            if (const IElementPosition* const position = calculator.GetTarget()->GetElementPosition())
+                ids.push_back(position->GetPositionRdId());
+        }
+
         IMepDevice* FindDevice(const ICalculator& calculator)
         {
             IMepDevice* const pMepDevice = Converter::ToMepDevice(calculator.GetTarget());
@@ -61,7 +67,8 @@ namespace tavo
                 ids->push_back(position->GetPositionRdId());
         });
         ReportPlane(GetDocument()->GetElement(IElementPosition::GetAssociatedPlaneId(GetTarget())), ids);
-        if (const auto* const instance = ObjectCast<IInstance>(GetTarget())) // with its size, its connectors may go aside
+        ReportOwnPosition(*this, *ids); // turned, its connectors may go aside, and likewise with its size
+        if (const auto* const instance = ObjectCast<IInstance>(GetTarget()))
             ids->push_back(instance->GetSymbolGRepComponent()->GetGraphicsShapeRdId());
     }
 
@@ -90,8 +97,7 @@ namespace tavo
             return;
         ReportConnected(*device, *ids, [](const IElement&) {});
         ids->push_back(device->GetIndependentParameterUpdateRdId()); // a size that was typed
-        if (const IElementPosition* const position = GetTarget()->GetElementPosition())
-            ids->push_back(position->GetPositionRdId()); // turned, its width lies along the height of the run
+        ReportOwnPosition(*this, *ids); // turned, its width lies along the height of the run
     }
 
     void MepValveBreaksIntoDriveParameterCalculator::Execute()

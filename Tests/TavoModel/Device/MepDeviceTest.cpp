@@ -299,6 +299,12 @@ TEST_F(MepDeviceTest, AValveWhoseOriginLiesBesideTheRunKeepsItsConnectorsOnIt)
         EXPECT_EQ(sample::DescribeBadJoints(*m_Network, TavoConstants::MaxJointAngle), "");
         EXPECT_NEAR(valve->GetElement()->GetElementPosition()->GetPointByIndex(0).GetY(), m_First->GetEndPoint().GetY() - 60, 1e-6);
     }
+    m_Network.Change([&] { m_First->SetDiameter(32), m_Second->SetDiameter(25); });
+    const Vector3d end = GetConnector(valve, 0)->GetCoordinate().GetOrigin();
+    const Vector3d axis = (m_Second->GetEndPoint() - m_Second->GetStartPoint()).Normalize();
+    const Vector3d place = valve->GetElement()->GetElementPosition()->GetPointByIndex(0);
+    EXPECT_TRUE(m_Network.Change([&] { valve->GetElement()->GetTransformationComponent()->Rotate(place, axis, 0.01); }));
+    EXPECT_TRUE(IsNear(GetConnector(valve, 0)->GetCoordinate().GetOrigin(), end, 0.01)) << "turned about itself, it comes back onto the run";
 }
 
 TEST_F(MepDeviceTest, APipeAtADeviceTakesOnlySlopesThatTheirJointHolds)
