@@ -1,6 +1,7 @@
 #include "Host/HangerFamilies.h"
 
-#include "RukView/ILevel.h"
+#include <algorithm>
+
 #include "TavoModelInterface/IMepProvisionOpening.h"
 #include "TavoModelInterface/IMepSupportHanger.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -25,6 +26,11 @@ namespace host
             static const IParameterDefinition* const definition = Define("Hanger.Width", L"B");
             return definition;
         }
+        const IParameterDefinition* RodLength()
+        {
+            static const IParameterDefinition* const definition = Define("Hanger.RodLength", L"H");
+            return definition;
+        }
         const IParameterDefinition* Diameter()
         {
             static const IParameterDefinition* const definition = Define("Opening.Diameter", L"直径");
@@ -37,25 +43,20 @@ namespace host
             return parameter ? parameter->GetValueAsDouble() : 0;
         }
 
-        using Bodies = std::vector<OwnerPtr<IBody>>;
-
-        // Up to the next storey.
-        double GetRodLength(const IInstance& hanger)
+        void SetSize(IElement& element, const IParameterDefinition* size, double value)
         {
-            constexpr double withoutStorey = 500;
-            const IElementPosition* const position = hanger.GetElementPosition();
-            const double height = position ? position->GetPointByIndex(0).GetZ() : 0;
-            for (const ruk::ILevel* const level : ruk::LevelUtils::GetStoreyLevelsFromLowToHigh(hanger.GetDocument()))
-                if (position && level->GetElevation() > height + withoutStorey / 10)
-                    return level->GetElevation() - height;
-            return withoutStorey;
+            const OwnerPtr<IParameter> written = element.GetElementParameters()->GetParameterByUid(size->GetUid());
+            written->SetValueAsDouble(value);
+            element.GetElementParameters()->SetParameter(written.get());
         }
+
+        using Bodies = std::vector<OwnerPtr<IBody>>;
 
         // A rail across the curve, just under it, on two rods.
         Bodies DrawHanger(const IInstance& instance)
         {
             constexpr double Rail = 20;
-            const double half = ReadSize(instance, Width()) / 2 + Rail, rodLength = GetRodLength(instance);
+            const double half = ReadSize(instance, Width()) / 2 + Rail, rodLength = ReadSize(instance, RodLength());
             Bodies bodies;
             bodies.push_back(
                 QoBodyBuilder::CreateSolidCuboid(Coordinate3d({-half, -Rail / 2, -Rail}, Vector3d::UnitX, Vector3d::UnitY), {2 * half, Rail, Rail}));
@@ -114,29 +115,29 @@ namespace host
         {
             const wchar_t* Name;
             const UniIdentity& Category;
-            const IParameterDefinition* Size;
+            std::vector<std::pair<const IParameterDefinition*, double>> Sizes; // as they are at first
             Bodies (*Draw)(const IInstance& instance);
         };
         const Family& GetHanger()
         {
-            static const Family family{L"支吊架", Categories::BICU_UNIVERSAL_SUPPORT_HANGER, Width(), DrawHanger};
+            static const Family family{L"支吊架", Categories::BICU_UNIVERSAL_SUPPORT_HANGER, {{Width(), 200}, {RodLength(), 500}}, DrawHanger};
             return family;
         }
         const Family& GetVoid()
         {
-            static const Family family{L"孔洞", Categories::BICU_PROVISION_VOID_OPENING, Diameter(), DrawVoid};
+            static const Family family{L"孔洞", Categories::BICU_PROVISION_VOID_OPENING, {{Diameter(), 200}}, DrawVoid};
             return family;
         }
         const Family& GetCasing()
         {
-            static const Family family{L"套管", Categories::BICU_PROVISION_CASING_OPENING, Diameter(), DrawCasing};
+            static const Family family{L"套管", Categories::BICU_PROVISION_CASING_OPENING, {{Diameter(), 200}}, DrawCasing};
             return family;
         }
 
         OwnerPtr<IGraphicsElementShape> CreateShape(const Family& family, const IInstance& instance)
         {
             constexpr double Smallest = 5; // leaves a hole in a casing
-            if (ReadSize(instance, family.Size) < Smallest)
+            if (std::ranges::any_of(family.Sizes, [&](const auto& size) { return ReadSize(instance, size.first) < Smallest; }))
                 return nullptr;
             OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
             if (const IGraphicsStyleManager* const styles = instance.GetDocument()->GetGraphicsStyleManager())
@@ -156,9 +157,12 @@ namespace host
             FamilyDefinition definition;
             definition.Name = family.Name;
             definition.CategoryUid = family.Category;
-            definition.InstanceParameters.push_back(
-                IParameter::CreateParameter(nullptr, ParameterStorageType::Double, {}, family.Size->GetUid(), ParameterProcessType::Type3));
-            definition.InstanceParameters.back()->SetValueAsDouble(200);
+            for (const auto& [size, value] : family.Sizes)
+            {
+                definition.InstanceParameters.push_back(
+                    IParameter::CreateParameter(nullptr, ParameterStorageType::Double, {}, size->GetUid(), ParameterProcessType::Type3));
+                definition.InstanceParameters.back()->SetValueAsDouble(value);
+            }
             definition.CreateShape = [&family](const IInstance& instance) { return CreateShape(family, instance); };
             FamilyLibrary::Register(family.Name, std::move(definition));
         }
@@ -187,8 +191,11 @@ namespace host
 
     void SetOpeningDiameter(IElement& opening, double diameter)
     {
-        const OwnerPtr<IParameter> written = opening.GetElementParameters()->GetParameterByUid(Diameter()->GetUid());
-        written->SetValueAsDouble(diameter);
-        opening.GetElementParameters()->SetParameter(written.get());
+        SetSize(opening, Diameter(), diameter);
+    }
+
+    void SetRodLength(IElement& hanger, double length)
+    {
+        SetSize(hanger, RodLength(), length);
     }
 } // namespace host

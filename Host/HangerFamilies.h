@@ -22,4 +22,5 @@ namespace host
     };
     HangerTypes LoadHangerFamilies(zund::IDocument* document);
     void SetOpeningDiameter(zund::IElement& opening, double diameter); // as it is drawn
+    void SetRodLength(zund::IElement& hanger, double length);
 } // namespace host

@@ -197,8 +197,12 @@ namespace host
             for (double distance = gap / 2; distance < way.GetLength(); distance += gap)
             {
                 hanger.Position = hung.GetStartPoint() + way * (distance / way.GetLength());
-                if (!IMepSupportHanger::Create(hanger))
+                const IMepSupportHanger* const created = IMepSupportHanger::Create(hanger);
+                if (!created)
                     return false;
+                const double bottom = hanger.Position.GetZ() - std::max(hung.GetHeight(), hung.GetDiameter()) / 2;
+                const double ceiling = std::ceil(bottom / FloorPlan::StoreyHeight) * FloorPlan::StoreyHeight;
+                SetRodLength(*m_Project.Document.GetElement(created->GetElementId()), ceiling - bottom);
             }
         }
         return true;
