@@ -64,12 +64,19 @@ namespace tavo
             bool IsHeld = false;                 // there is more behind the partner, or it belongs to a linked document
             bool IsAnchored = false;             // by a linked document, perhaps behind the partner: nothing there goes along
             bool IsTransitionTurned = false;     // the partner's, with the curve
+            double GreatestBend = TavoConstants::MaxJointAngle;
 
             // What goes where the corner goes; a transition before it follows.
             const IElement* GetElement() const { return Fitting ? std::as_const(*Fitting).GetOwnerElement() : Partner ? Partner->GetOwnerElement() : nullptr; }
             bool CanHold(const Vector3d& direction) const
             {
-                return !Direction || Vector3dUtils::GetAngle(*Direction, direction) <= TavoConstants::MaxJointAngle;
+                return !Direction || Vector3dUtils::GetAngle(*Direction, direction) <= GreatestBend;
+            }
+            // Slopes may bend a joint a little. Who drags an end leaves it as straight as it was.
+            void KeepBend(const Vector3d& formerDirection)
+            {
+                if (Direction)
+                    GreatestBend = std::min(Vector3dUtils::GetAngle(*Direction, formerDirection) + TavoConstants::TavoAngleRadianTolerance, GreatestBend);
             }
         };
 
@@ -138,9 +145,11 @@ namespace tavo
                 corner.Direction = frame.GetZ();
             corner.IsAnchored = ConnectorUtils::IsAnchored(partner->GetOwnerElement());
             corner.Partner = partner;
-            if (!corner.IsHeld) // a cap, for one, turns and goes with the end
+            if (!corner.IsHeld) // it goes with the end; a cap, for one, turns, too, but a device doesn't
             {
                 corner.Fitting = const_cast<IMepFitting*>(Converter::ToMepFitting(partner->GetOwnerElement()));
+                if (!corner.Fitting)
+                    corner.Direction = frame.GetZ();
                 return corner;
             }
             const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&end);
@@ -309,6 +318,8 @@ namespace tavo
             if (!ends[0] || !ends[1])
                 continue;
             Turn turn{const_cast<IMepCurve*>(curve), {GetCorner(*ends[0]), GetCorner(*ends[1])}, {}};
+            turn.Corners[0].KeepBend(formerEnds[1] - formerEnds[0]);
+            turn.Corners[1].KeepBend(formerEnds[0] - formerEnds[1]);
             std::array<Vector3d, 2> aims;
             std::array<bool, 2> isLed{}; // to where the axis meets another one
             for (const size_t i : {0, 1})
@@ -363,9 +374,6 @@ namespace tavo
         if (!ends[0] || !ends[1])
             return false;
         Turn turn{curve, {GetCorner(*ends[0]), GetCorner(*ends[1])}, {}};
-        for (const size_t i : {0, 1})
-            if (Corner& corner = turn.Corners[i]; corner.Partner && !corner.IsHeld && !corner.Fitting)
-                corner.Direction = ConnectorUtils::GetConnectedCoordinate(*ends[i]).GetZ(); // it goes with the end, but only fittings turn
         const Vector3d run = turn.Corners[1].Aim - turn.Corners[0].Aim;
         const Vector3d lift(0, 0, rise * std::hypot(run.GetX(), run.GetY()) - run.GetZ());
         const size_t moved = turn.Corners[1].IsAnchored ? 0 : 1;

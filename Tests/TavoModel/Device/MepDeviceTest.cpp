@@ -319,6 +319,8 @@ TEST_F(MepDeviceTest, APipeAtADeviceTakesOnlySlopesThatTheirJointHolds)
         const std::string before = sample::DescribeNetwork(*m_Network);
         for (const double slope : {-20.0, 20.0})
             m_Network.Change([&] { EXPECT_FALSE(pipe->SetSlope(slope)); });
+        const Vector3d aside = away + Vector3d(0, 40, 0); // the device doesn't turn
+        EXPECT_FALSE(m_Network.Change([&] { end == 0 ? pipe->SetEndPoint(aside) : pipe->SetStartPoint(aside); }));
         EXPECT_EQ(sample::DescribeNetwork(*m_Network), before);
         m_Network.Change([&] { EXPECT_TRUE(pipe->SetSlope(4)); });
         EXPECT_NEAR(pipe->GetSlope(), 4, 1e-6);

@@ -4,6 +4,7 @@
 #include "Support/HeldJoints.h"
 #include "Support/Near.h"
 #include "Support/RunOfCurves.h"
+#include "TavoModel/MepCurve/MepCurveHeights.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 
@@ -111,13 +112,37 @@ TYPED_TEST(JoinedRuns, LieWhereTheyWereWhenTheyAreTurnedBack)
     ASSERT_TRUE(this->Join(ends));
     const std::string before = sample::DescribeNetwork(*this->m_Network);
     IMepCurve* const turned = TavoAndZundElementConverter::ToMepCurve(ends[1]->GetOwnerElement());
-    for (const Vector3d& end : {Vector3d(6000, 250, 0), Vector3d(6000, 0, 0)})
+    for (const double slope : {4, 0})
     {
-        EXPECT_TRUE(this->m_Network.Change([&] { EXPECT_TRUE(turned->SetEndPoint(end)); }));
+        EXPECT_TRUE(this->m_Network.Change([&] { EXPECT_TRUE(MepCurveHeights::SetSlope(*turned, slope)); }));
         EXPECT_EQ(sample::DescribeBadJoints(*this->m_Network, TavoConstants::MaxJointAngle), "");
-        EXPECT_NEAR(ends[0]->GetCoordinate().GetOrigin().GetY(), 0, 1e-3);
+        EXPECT_NEAR(ends[0]->GetCoordinate().GetOrigin().GetZ(), 0, 1e-3);
     }
     EXPECT_EQ(sample::DescribeNetwork(*this->m_Network), before);
+}
+
+// Only slopes bend them a little. A sloping one can still be drawn out.
+TYPED_TEST(JoinedRuns, AreNotBentInTheirTeesByDraggingAnEnd)
+{
+    sample::RunWithTees<TypeParam> network(1);
+    IMepCurve* const middle = network.Run[1];
+    IMepCurve* const last = network.Run[2];
+    const auto expectRefusals = [&] {
+        const std::string before = sample::DescribeNetwork(*network);
+        for (const Vector3d& aside : {Vector3d(0, 100, 0), Vector3d(0, -40, 0), Vector3d(0, 0, 100)})
+        {
+            EXPECT_FALSE(network.Change([&] { middle->SetStartPoint(middle->GetStartPoint() + aside); }));
+            EXPECT_FALSE(network.Change([&] { middle->SetEndPoint(middle->GetEndPoint() + aside); }));
+            EXPECT_FALSE(network.Change([&] { last->SetEndPoint(last->GetEndPoint() + aside); }));
+        }
+        EXPECT_EQ(sample::DescribeNetwork(*network), before);
+    };
+    expectRefusals();
+    EXPECT_TRUE(network.Change([&] { EXPECT_TRUE(MepCurveHeights::SetSlope(*last, 2)); }));
+    expectRefusals();
+    const Vector3d end = last->GetEndPoint() + (last->GetEndPoint() - last->GetStartPoint()) * 0.1;
+    EXPECT_TRUE(network.Change([&] { last->SetEndPoint(end); }));
+    EXPECT_TRUE(IsNear(last->GetEndPoint(), end));
 }
 
 // A transition there lies on one of the axes, and they don't become one when it goes.
