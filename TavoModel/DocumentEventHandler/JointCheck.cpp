@@ -1,6 +1,7 @@
 #include "TavoModel/DocumentEventHandler/JointCheck.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <unordered_set>
 
@@ -172,6 +173,20 @@ namespace tavo
             return anchor && !anchor->IsNew && (!anchor->Holds(connector.GetCoordinate().GetOrigin()) || !JointCheck::IsValidConnector(&connector));
         }
 
+        // Whether what a curve is joined to has grown or come so near that nothing is left between.
+        bool HasNoRoom(const IElement& element)
+        {
+            const IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(&element);
+            if (!TavoMepCurveUtils::IsStraight(curve) || TavoAndZundElementConverter::ToWire(&element))
+                return false;
+            std::array places{curve->GetStartPoint(), curve->GetEndPoint()};
+            const Vector3d direction = (places[1] - places[0]).Normalize();
+            for (const int32_t id : {0, 1})
+                if (const IConnector* const end = curve->GetConnectorManager()->GetConnectorById(id); ConnectorUtils::GetPartner(end, Joined::Anywhere))
+                    places[id] = ConnectorUtils::GetConnectedCoordinate(*end).GetOrigin();
+            return (places[1] - places[0]).Dot(direction) < TavoConstants::MinMepCurveLength;
+        }
+
         bool IsTorn(const IElement& element)
         {
             return IsInsideOut(element) || std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
@@ -232,11 +247,10 @@ namespace tavo
         const auto isNew = [created = std::unordered_set(createdIds.begin(), createdIds.end())](const IElement& element) {
             return created.contains(element.GetElementId());
         };
-        std::optional<RefusalReason> fault = find(L"相连的构件会脱开", IsTorn);
-        if (!fault)
-            fault = find(L"相连的截面会扭转", [&](const IElement& element) { return IsTwisted(element, isNew(element)); });
-        if (!fault)
-            fault = find(L"相邻管道无法连接新的管径", [&](const IElement& element) { return IsSizeStranded(element, isNew(element)); });
-        return fault;
+        if (const std::optional<RefusalReason> torn = find(L"相连的构件会脱开", IsTorn))
+            return find(RefusalReason::NoRoom, HasNoRoom).value_or(*torn);
+        if (const std::optional<RefusalReason> twisted = find(L"相连的截面会扭转", [&](const IElement& element) { return IsTwisted(element, isNew(element)); }))
+            return twisted;
+        return find(L"相邻管道无法连接新的管径", [&](const IElement& element) { return IsSizeStranded(element, isNew(element)); });
     }
 } // namespace tavo

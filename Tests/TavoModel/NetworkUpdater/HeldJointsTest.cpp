@@ -6,6 +6,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCalculatorController.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
+#include "TavoModelInterface/RefusalReason.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 
 using namespace zund;
@@ -188,6 +189,7 @@ TEST_F(HeldJoints, SizesThatFindNoPlaceAreRefused)
     Pipe* const north = m_Network.AddPipe({0, 0, 0}, {0, 1000, 0});
     m_Network.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(west, 1), GetConnector(north, 0)); });
     ExpectRefused([&] { west->SetDiameter(800); }, "too thick for the neighbour");
+    EXPECT_EQ(NotificationUtils::GetNotifications().back().Text, RefusalReason::NoRoom);
     ExpectSound([&] { west->SetDiameter(32); }, "thinner");
     Pipe* const thin = m_Network.AddPipe({0, 1000, 0}, {200, 1000, 0}, 32);
     ExpectRefused([&] { TavoFittingUtils::NewElbowFitting(GetConnector(north, 1), GetConnector(thin, 0)); }, "too short for a transition");
