@@ -199,10 +199,13 @@ namespace tavo
         const IMepCurve* const main = mainPartner ? Converter::ToMepCurve(mainPartner->GetOwnerElement()) : nullptr;
         const IConnector* const connector = tap ? ConnectorUtils::GetConnector(std::as_const(*tap), 0) : nullptr;
         const IConnector* const branch = tap ? ConnectorUtils::GetConnector(std::as_const(*tap), 1) : nullptr;
-        if (!main || !connector || !branch || !branchPartner)
+        if (!main || !connector || !branch)
             return false;
-        // On the main curve's axis, where the branch meets it or passes by: there the branch turns about its far end.
         const Vector3d along = (main->GetEndPoint() - main->GetStartPoint()).Normalize();
+        const Vector3d place = connector->GetCoordinate().GetOrigin();
+        if (!branchPartner)
+            return MoveFitting(*tap, Matrix4d::MakeTranslate(FittingGeometry::GetSquarePart(main->GetStartPoint() - place, along)));
+        // On the main curve's axis, where the branch meets it or passes by: there the branch turns about its far end.
         FittingJoint branchJoint = FittingJoint::To(*branchPartner, std::as_const(*tap).GetOwnerElement()->GetDocument());
         const FittingJoint axis{main->GetStartPoint(), along, Vector3d()};
         const Vector3d foot = main->GetStartPoint() + along * (branchJoint.Point - main->GetStartPoint()).Dot(along);
@@ -211,7 +214,7 @@ namespace tavo
         if (branchCurve && branchPartner->GetConnectorType() == ConnectorType::End)
             branchJoint.Away = ((branchPartner->GetConnectorId() == 0 ? branchCurve->GetEndPoint() : branchCurve->GetStartPoint()) - origin).Normalize();
         const Vector3d ownAway = branch->GetCoordinate().GetZ();
-        const Coordinate3d from(connector->GetCoordinate().GetOrigin(), ownAway, connector->GetCoordinate().GetY());
+        const Coordinate3d from(place, ownAway, connector->GetCoordinate().GetY());
         const Coordinate3d to(origin, branchJoint.Away, FittingGeometry::GetSquarePart(along, branchJoint.Away));
         if (!MoveFitting(*tap, from.GetLocalMatrix() * to.GetWorldMatrix()))
             return false;

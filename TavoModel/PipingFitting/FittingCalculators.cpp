@@ -136,7 +136,7 @@ namespace tavo
             const std::vector<IConnector*> partners = GetPartners(fitting);
             if (partners.size() < 2)
                 return void(Warn(partners.empty() ? L"pMainTapFittingConnector为空" : L"pBranchTapFittingConnector为空"));
-            if (partners[0] && partners[1])
+            if (partners[0])
                 Update(&fitting, partners[0], partners[1]);
         }
 

@@ -179,6 +179,17 @@ TEST_F(ThingsAlongRuns, ATapIsDraggedPastTeesAndRefusedBeyondTheRun)
     EXPECT_TRUE(refusal->ElementIds.contains(run.Pipes[2]->GetElementId()));
 }
 
+TEST_F(ThingsAlongRuns, ATapWhosePipeIsGoneStaysOnTheAxis)
+{
+    const sample::PipesWithTees run(m_Network);
+    const IElement* const tap = AddTap(run.Pipes[2], {7500, 0, 0});
+    m_Network.Change([&] { m_Network->DeleteElement(ConnectorUtils::GetAllConnectors(tap)[1]->GetConnectedElementId()); });
+    const std::string open = sample::DescribeBadJoints(*m_Network);
+    m_Network.Change([&] { run.Pipes[1]->SetSlope(-2.5), run.Pipes[1]->SetDiameter(32); });
+    m_Network.Change([&] { run.Branches[1]->SetEndPoint(run.Branches[1]->GetEndPoint() + Vector3d(30, -200, 0)); });
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Network, TavoConstants::MaxJointAngle), open);
+}
+
 // A branch at an angle, and a square one.
 TEST_F(ThingsAlongRuns, ABranchWithATapGoesAlongWhenTheRunIsDraggedPastItsEnd)
 {
