@@ -40,14 +40,19 @@ namespace tavo
             return (point - joint.Point).Cross(joint.Away).GetLength();
         }
 
+        Vector3d GetFarEnd(const IMepCurve& curve, const IConnector& end)
+        {
+            return end.GetConnectorId() == 0 ? curve.GetEndPoint() : curve.GetStartPoint();
+        }
+
         // Puts the joint of a transition with a straight curve where that will come to from what keeps its place at the other end: by the curve's
         // present direction the transition would swing to and fro.
         void AlignWithFixedEnd(FittingJoint& joint, const IConnector& curveEnd, const FittingJoint& fixed)
         {
             const IMepCurve* const curve = ConnectorUtils::IsLinked(curveEnd) ? nullptr : Converter::ToMepCurve(curveEnd.GetOwnerElement());
-            if (!curve || joint.IsFixed || !fixed.IsFixed || Vector3dUtils::IsParallel(joint.Away, fixed.Away, TavoConstants::TavoAngleRadianTolerance))
+            if (!curve || joint.IsFixed || !fixed.IsFixed || Vector3dUtils::IsParallel(joint.Away, fixed.Away, FittingGeometry::LeastTurn))
                 return;
-            const Vector3d way = ((curveEnd.GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint()) - fixed.Point).Normalize();
+            const Vector3d way = (GetFarEnd(*curve, curveEnd) - fixed.Point).Normalize();
             if (way.Dot(joint.Away) <= 0)
                 return;
             joint.Away = way;
@@ -103,7 +108,7 @@ namespace tavo
                 const std::optional<Vector3d> corner = TavoMathUtils::GetPassingPoint(other.Point, other.Away, targets[i]->Point, targets[i]->Away);
                 if (!curve || !corner || FittingGeometry::GetMeetingPoint(*targets[i], other))
                     return;
-                const Vector3d farEnd = partners[i]->GetConnectorId() == 0 ? curve->GetEndPoint() : curve->GetStartPoint();
+                const Vector3d farEnd = GetFarEnd(*curve, *partners[i]);
                 targets[i]->Point = *corner;
                 targets[i]->Away = (farEnd - *corner).Normalize();
             };
@@ -212,7 +217,7 @@ namespace tavo
         const Vector3d origin = FittingGeometry::GetNearestPoint(axis, branchJoint).value_or(foot);
         const IMepCurve* const branchCurve = ConnectorUtils::IsLinked(*branchPartner) ? nullptr : Converter::ToMepCurve(branchPartner->GetOwnerElement());
         if (branchCurve && branchPartner->GetConnectorType() == ConnectorType::End)
-            branchJoint.Away = ((branchPartner->GetConnectorId() == 0 ? branchCurve->GetEndPoint() : branchCurve->GetStartPoint()) - origin).Normalize();
+            branchJoint.Away = (GetFarEnd(*branchCurve, *branchPartner) - origin).Normalize();
         const Vector3d ownAway = branch->GetCoordinate().GetZ();
         const Coordinate3d from(place, ownAway, connector->GetCoordinate().GetY());
         const Coordinate3d to(origin, branchJoint.Away, FittingGeometry::GetSquarePart(along, branchJoint.Away));
