@@ -256,6 +256,8 @@ namespace zund
         IDocument* const document = m_State->Add(std::move(opened));
         m_State->Raise(document, IDocumentEventArgs::Opened);
         Upgrade(*document);
+        if (!asLink)
+            document->GetRegenerator()->OnTransactionStarted(); // the first edit shouldn't have to wait for it
         return document;
     }
 } // namespace zund
