@@ -257,7 +257,7 @@ namespace zund
         m_State->Raise(document, IDocumentEventArgs::Opened);
         Upgrade(*document);
         if (!asLink)
-            document->GetRegenerator()->OnTransactionStarted(); // the first edit shouldn't have to wait for it
+            document->GetRegenerator()->FindReaders(); // the first edit shouldn't have to wait for it
         return document;
     }
 } // namespace zund

@@ -659,9 +659,8 @@ void IRegenerator::OnElementRemoved(const ElementId& id)
     m_State->Transaction->Reached.erase(id);
 }
 
-// After a document was opened all elements are asked what they read: now, if nothing has changed yet, since a change can close calculators for a while, and
-// then they would have to be asked again.
-void IRegenerator::OnTransactionStarted()
+// Before anything has changed: a change can close calculators for a while, and then all elements would have to be asked again.
+void IRegenerator::FindReaders()
 {
     if (m_State->ReadersState != Memory::EnReaders::Unknown || m_State->SettledAt != m_State->Clock || IsRegenerating())
         return;

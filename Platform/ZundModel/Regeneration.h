@@ -85,7 +85,7 @@ namespace zund
         void OnElementAdded(const IElement& element);
         void OnElementChanged(const IElement& element); // its calculators or what they read may differ from now on
         void OnElementRemoved(const ElementId& id);
-        void OnTransactionStarted();
+        void FindReaders(); // when a document was opened, or a transaction begins: asks all elements what they read, unless that is known
         void OnTransactionEnded(bool isRolledBack = false); // forgets its marks
         void OnCalculatorsOpened();                         // that were closed for a while: the next regeneration of changes asks for them
         void ForgetReaders(); // when a document was opened, or its calculators were switched on or off: all elements are asked again

@@ -147,7 +147,7 @@ namespace zund
             observer->OnTransactionStarted();
         state.TellRegenerator([&](IRegenerator& regenerator) {
             if (state.CanRefuse) // an upgrade changes so much that all are asked at its end
-                regenerator.OnTransactionStarted();
+                regenerator.FindReaders();
             state.MarksBefore = regenerator.GetMarks();
             state.MarksBefore.insert(state.MarksBefore.end(), regenerator.GetPlatformMarks().begin(), regenerator.GetPlatformMarks().end());
         });
