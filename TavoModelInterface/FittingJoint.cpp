@@ -76,13 +76,12 @@ namespace tavo
 
     bool FittingJoint::HasSizeOf(const FittingJoint& other) const
     {
-        if (!Section || !other.Section || Section->GetSectionType() != other.Section->GetSectionType())
+        if (!Section || !other.Section)
             return false;
-        const auto isEqual = [](double a, double b) { return MathUtils::IsEqual(a, b, Constants::DOUBLE_EPS); };
-        if (Section->GetSectionType() == SectionType::Round)
-            return isEqual(Section->GetDiameter(), other.Section->GetDiameter());
-        const bool isAcross = IsAcross(other);
-        return isEqual(Section->GetWidth(), isAcross ? other.Section->GetHeight() : other.Section->GetWidth()) &&
-               isEqual(Section->GetHeight(), isAcross ? other.Section->GetWidth() : other.Section->GetHeight());
+        const SectionType type = Section->GetSectionType();
+        if (type == SectionType::Round || !IsAcross(other))
+            return Section->IsEqual(other.Section.get());
+        return type == other.Section->GetSectionType() && MathUtils::IsEqual(Section->GetWidth(), other.Section->GetHeight(), Constants::DOUBLE_EPS) &&
+               MathUtils::IsEqual(Section->GetHeight(), other.Section->GetWidth(), Constants::DOUBLE_EPS);
     }
 } // namespace tavo

@@ -116,11 +116,7 @@ namespace tavo
         const auto getPlace = [&](size_t id) { return ConnectorUtils::GetConnector(*transition, id)->GetCoordinate().GetOrigin(); };
         const bool isFirstHeld = !curve || (other && !canReach(curve) && canReach(other));
         const Vector3d point = canReach(curve) && canReach(other) ? TavoMepCurveUtils::GetMeetingPoint(*first, *second) : getPlace(isFirstHeld ? 0 : 1);
-        const auto put = [&](IMepCurve* moved, int32_t end) {
-            const Vector3d place = !moved ? point : end == 0 ? moved->GetStartPoint() : moved->GetEndPoint();
-            return Vector3dUtils::IsEqual(place, point, Constants::DOUBLE_EPS) || (end == 0 ? moved->SetStartPoint(point) : moved->SetEndPoint(point));
-        };
-        if (!put(curve, first->GetConnectorId()) || !put(other, second->GetConnectorId()))
+        if ((curve && !first->MoveTo(point)) || (other && !second->MoveTo(point)))
             return false;
         return document->DeleteElement(transition->GetElementId()) && first->ConnectTo(second);
     }

@@ -1,7 +1,7 @@
 #include "ZundModel/IElementPosition.h"
 
-#include "ZundModel/TransactionSteps.h"
 #include "ZundModel/IDocument.h"
+#include "ZundModel/TransactionSteps.h"
 
 ZUND_REGISTER_CLASS(zund::IElementPosition)
 

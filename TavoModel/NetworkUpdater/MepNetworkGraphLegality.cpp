@@ -17,6 +17,7 @@ namespace tavo
 {
     using Converter = TavoAndZundElementConverter;
     using Stop = StraightRun::Stop;
+    using Runs = std::vector<StraightRun>;
 
     namespace
     {
@@ -46,21 +47,21 @@ namespace tavo
 
         // Of all that comes past a neighbour, or lies at a reversed curve.
         template <class Test>
-        std::set<ElementId> FindCrossed(const MepNetworkGraph& graph, Test isMeant)
+        std::set<ElementId> FindCrossed(const IDocument& document, const Runs& runs, Test isMeant)
         {
             std::set<ElementId> found;
-            for (const StraightRun& run : GetCrossedRuns(graph))
+            for (const StraightRun& run : runs)
                 for (const Stop& stop : run.Stops)
                     if (stop.IsCrossed)
                         std::ranges::copy_if(stop.OwnerIds, std::inserter(found, found.end()),
-                                             [&](const ElementId& id) { return isMeant(run, stop, graph.GetDocument()->GetElement(id)); });
+                                             [&](const ElementId& id) { return isMeant(run, stop, document.GetElement(id)); });
             return found;
         }
 
         // A valve may be crossed only from inside a straight run, not at its ends.
-        std::set<ElementId> FindIllegalDevices(const MepNetworkGraph& graph)
+        std::set<ElementId> FindIllegalDevices(const IDocument& document, const Runs& runs)
         {
-            return FindCrossed(graph, [](const StraightRun& run, const Stop& stop, const IElement* element) {
+            return FindCrossed(document, runs, [](const StraightRun& run, const Stop& stop, const IElement* element) {
                 const IMepDevice* const device = Converter::ToMepDevice(element);
                 const auto isBeyond = [&](const Stop& other) { return other.Extent.Middle() > stop.Extent.Middle(); };
                 const auto isBefore = [&](const Stop& other) { return other.Extent.Middle() < stop.Extent.Middle(); };
@@ -69,29 +70,29 @@ namespace tavo
             });
         }
 
-        std::set<ElementId> FindIllegalFittings(const MepNetworkGraph& graph)
+        std::set<ElementId> FindIllegalFittings(const IDocument& document, const Runs& runs)
         {
-            return FindCrossed(graph, [](const StraightRun&, const Stop&, const IElement* element) {
+            return FindCrossed(document, runs, [](const StraightRun&, const Stop&, const IElement* element) {
                 const IMepFitting* const fitting = Converter::ToMepFitting(element);
                 return fitting && !IsCrossableFitting(*fitting);
             });
         }
 
-        std::set<ElementId> FindIncompleteFittings(const MepNetworkGraph& graph)
+        std::set<ElementId> FindIncompleteFittings(const IDocument& document, const Runs& runs)
         {
-            return FindCrossed(graph, [](const StraightRun&, const Stop&, const IElement* element) {
+            return FindCrossed(document, runs, [](const StraightRun&, const Stop&, const IElement* element) {
                 return Converter::ToMepFitting(element) && ConnectorUtils::HasUnconnectedConnector(element);
             });
         }
 
         // What comes past a neighbour and would lie in another fitting or valve of its straight run, with that.
-        std::set<ElementId> FindCoincident(const MepNetworkGraph& graph)
+        std::set<ElementId> FindCoincident(const IDocument& document, const Runs& runs)
         {
-            for (StraightRun& run : GetCrossedRuns(graph))
+            for (StraightRun run : runs)
             {
                 std::erase_if(run.Stops, [&](const Stop& stop) {
                     return std::ranges::none_of(stop.OwnerIds, [&](const ElementId& id) {
-                        const IElement* const element = graph.GetDocument()->GetElement(id);
+                        const IElement* const element = document.GetElement(id);
                         const IMepDevice* const device = Converter::ToMepDevice(element);
                         return device ? IsCrossableDevice(*device) : Converter::ToMepFitting(element) != nullptr;
                     });
@@ -114,14 +115,15 @@ namespace tavo
     {
         if (!HasReversedMepCurve())
             return std::nullopt;
-        constexpr std::pair<const wchar_t*, std::set<ElementId> (*)(const MepNetworkGraph&)> checks[] = {
+        constexpr std::pair<const wchar_t*, std::set<ElementId> (*)(const IDocument&, const Runs&)> checks[] = {
             {L"跨设备", FindIllegalDevices},
             {L"跨P、S弯", FindIllegalFittings},
             {L"存在重合的管件", FindCoincident},
             {L"跨不完全连接的管件", FindIncompleteFittings},
         };
+        const Runs runs = GetCrossedRuns(*this);
         for (const auto& [reason, find] : checks)
-            if (std::set<ElementId> ids = find(*this); !ids.empty())
+            if (std::set<ElementId> ids = find(*m_pDocument, runs); !ids.empty())
                 return RefusalReason{reason, std::move(ids)};
         return std::nullopt;
     }
