@@ -35,9 +35,11 @@ namespace zund
         };
         struct PictureElement
         {
+            RuntimeId Document;
             ElementId Id;
             int32_t Kind; // as drawing with hidden lines knows it
             std::set<ElementId> JoinedIds;
+            bool IsJoinedTo(const PictureElement& other) const { return other.Document == Document && JoinedIds.contains(other.Id); }
         };
         struct PictureSurface
         {
@@ -138,7 +140,7 @@ namespace zund
             // Whether the body is wrapped around the line, as insulation is around a pipe.
             bool IsWrappedAround(int32_t bodyIndex, const PictureLine& line) const
             {
-                return bodyIndex >= 0 && !GetElement(line).JoinedIds.contains(m_Elements[m_Bodies[bodyIndex].ElementIndex].Id) &&
+                return bodyIndex >= 0 && !GetElement(line).IsJoinedTo(m_Elements[m_Bodies[bodyIndex].ElementIndex]) &&
                        m_Bodies[bodyIndex].Body->HasInside((line.Path.front() + line.Path.back()) * 0.5);
             }
             const std::vector<PictureArea>& GetAreas() const { return m_Areas; }
@@ -251,7 +253,7 @@ namespace zund
                     m_Lines[i].IsAxis = areAxes;
                     m_Lines[i].ElementIndex = static_cast<int32_t>(m_Elements.size());
                 }
-                m_Elements.push_back({id, info.Kind, std::move(info.JoinedElementIds)});
+                m_Elements.push_back({m_pDocument->GetRuntimeId(), id, info.Kind, std::move(info.JoinedElementIds)});
             }
 
             // From the storey with the lowest thing up to the highest thing.
@@ -554,7 +556,7 @@ namespace zund
             return ToSvgColor(color, brightest - darkest > 30 && brightness > maxBrightness ? maxBrightness / brightness : 1);
         }
 
-        // Straight axes that pass below others are interrupted there, so that one sees which is above.
+        // Straight axes that pass below those of other things are interrupted there, so that one sees which is above.
         class Crossings
         {
         public:
@@ -569,7 +571,7 @@ namespace zund
                 {
                     const double right = std::max(m_Axes[i]->Path[0].GetX(), m_Axes[i]->Path[1].GetX());
                     for (size_t j = i + 1; j < m_Axes.size() && getLeft(m_Axes[j]) <= right; ++j)
-                        if (!picture.GetElement(*m_Axes[i]).JoinedIds.contains(picture.GetElement(*m_Axes[j]).Id))
+                        if (m_Axes[i]->ElementIndex != m_Axes[j]->ElementIndex && !picture.GetElement(*m_Axes[i]).IsJoinedTo(picture.GetElement(*m_Axes[j])))
                             AddCrossing(*m_Axes[i], *m_Axes[j]);
                 }
             }
@@ -614,14 +616,24 @@ namespace zund
             std::unordered_map<const PictureLine*, std::set<std::pair<double, double>>> m_Gaps; // as shares of the line
         };
 
+        // What is but a point on the sheet isn't drawn: a line seen from its end, or what is left of one along the edge of a body.
         template <class ToSheet>
         void AppendPath(std::string& path, const PicturePath& points, const ToSheet& toSheet)
         {
-            for (size_t i = 0; i < points.size(); ++i)
+            const size_t start = path.size();
+            int count = 0;
+            std::string last;
+            for (const Vector3d& point : points)
             {
-                path += i == 0 ? 'M' : 'L';
-                path += toSheet(points[i]);
+                std::string next = toSheet(point);
+                if (next == last)
+                    continue;
+                path += count++ == 0 ? 'M' : 'L';
+                path += next;
+                last = std::move(next);
             }
+            if (count < 2)
+                path.resize(start);
         }
 
         // The highest last; of equal height those of one colour together.

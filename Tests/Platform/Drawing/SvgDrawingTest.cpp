@@ -101,27 +101,44 @@ TEST(SvgDrawing, ShowsWhatTheViewShows)
         EXPECT_EQ(content.find(text), std::string::npos) << text;
 }
 
-// Two pipes as plans show them coarsely: which one is above can be seen, whatever their colours.
+namespace
+{
+    // One thing that plans show as lines.
+    void AddLines(IDocument* document, const std::vector<std::pair<Vector3d, Vector3d>>& lines)
+    {
+        auto shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
+        for (const auto& [start, end] : lines)
+            shape->AddChild(IGraphicsLine::Create(start, end));
+        const IElement* const pipe = IPureGraphicsElement::Create(document, std::move(shape), OrdinaryElement);
+        IHaloedGapManager::AddInfo(document->GetRuntimeId(), pipe->GetElementId(), {3, false, {}});
+    }
+
+    // In how many pieces each path is drawn.
+    std::vector<int64_t> CountPieces(const std::string& content)
+    {
+        std::vector<int64_t> counts;
+        for (size_t path = content.find(" d=\"M"); path != std::string::npos; path = content.find(" d=\"M", path + 1))
+            counts.push_back(std::ranges::count(content.substr(path, content.find("/>", path) - path), 'M'));
+        return counts;
+    }
+} // namespace
+
+// Two pipes as plans show them coarsely: which one is above can be seen, whatever their colours. The cross of a standing one stays whole.
 TEST(SvgDrawing, TheLowerOfTwoCrossingLinesIsInterrupted)
 {
-    for (const double north : {-100.0, 100.0})
+    const std::pair eastward(Vector3d(-1000, 0, 0), Vector3d(1000, 0, 0));
+    for (const double north : {-100.0, 0.0, 100.0})
     {
         IDocument* const document = IDocumentManager::Get()->NewDocument(false);
         IModelView* view = nullptr;
         sample::Change(*document, [&] {
             view = IModelView::Create(document, IModelView::PlanViewType);
-            for (const auto& [start, end] : {std::pair(Vector3d(-1000, 0, 0), Vector3d(1000, 0, 0)), {Vector3d(0, -1000, north), Vector3d(0, 1000, north)}})
-            {
-                auto shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Model);
-                shape->AddChild(IGraphicsLine::Create(start, end));
-                const IElement* const pipe = IPureGraphicsElement::Create(document, std::move(shape), OrdinaryElement);
-                IHaloedGapManager::AddInfo(document->GetRuntimeId(), pipe->GetElementId(), {3, false, {}});
-            }
+            const std::pair northward(Vector3d(0, -1000, north), Vector3d(0, 1000, north));
+            if (north == 0)
+                return AddLines(document, {eastward, northward});
+            AddLines(document, {eastward});
+            AddLines(document, {northward});
         });
-        const std::string content = Draw(*view);
-        const size_t lower = content.find(" d=\"M"), upper = content.find(" d=\"M", lower + 1);
-        const auto countParts = [&](size_t path) { return std::ranges::count(content.substr(path, content.find("/>", path) - path), 'M'); };
-        EXPECT_EQ(countParts(lower), 2);
-        EXPECT_EQ(countParts(upper), 1);
+        EXPECT_EQ(CountPieces(Draw(*view)), north == 0 ? std::vector<int64_t>{2} : std::vector<int64_t>({2, 1}));
     }
 }
