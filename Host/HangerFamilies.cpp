@@ -7,6 +7,7 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/FamilyInputs.h"
 #include "ZundModel/IGraphicsStyleManager.h"
 
 using namespace zund;
@@ -180,6 +181,11 @@ namespace host
     {
         for (const Family* const family : {&GetHanger(), &GetVoid(), &GetCasing()})
             Register(*family);
+        for (const Family* const family : {&GetVoid(), &GetCasing()})
+            FamilyInputs::Register(family->Name, [](const IInstance& instance, std::vector<RegenDataId>* ids) {
+                if (const auto* const opening = tavo::TavoAndZundElementConverter::ToProvisionOpeningNew(&instance))
+                    ids->push_back(opening->GetSectionSizeRdId());
+            });
     }
 
     HangerTypes LoadHangerFamilies(IDocument* document)

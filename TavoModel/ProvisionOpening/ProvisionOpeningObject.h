@@ -1,5 +1,5 @@
 // What both kinds of provision openings keep: a section, sizes, directions, and the ids of their curves and structures. A kind adds
-// the fields, and is created in its own way. What it shows doesn't follow its values.
+// the fields, and is created in its own way. Other values redraw only those whose family reads them.
 #pragma once
 
 #include "TavoModel/MepElement/ElementRegenData.h"

@@ -122,6 +122,15 @@ TEST_F(ProvisionOpeningTest, KeepsItsValues)
     EXPECT_TRUE(IsNear(GetOpening(id)->GetPositionPoint(), {1000, 0, 0}));
 }
 
+TEST_F(ProvisionOpeningTest, IsDrawnWithItsPresentLengthAndDirection)
+{
+    const ElementId id = AddOpening({1000, 0, 0});
+    Change([&] { GetOpening(id)->SetLength(300); });
+    EXPECT_TRUE(IsNear(GetBox(id), {{980, -100, -100}, {1320, 100, 100}}));
+    Change([&] { GetOpening(id)->SetDirection({0, 1, 0}); });
+    EXPECT_TRUE(IsNear(GetBox(id), {{900, -20, -100}, {1100, 320, 100}}));
+}
+
 TEST_F(ProvisionOpeningTest, NamesTheCopyOfItsPipeOnlyWhenThatIsCopiedToo)
 {
     const ElementId pipeId = AddPipe({0, 0, 0}, {4000, 0, 0})->GetElementId();
