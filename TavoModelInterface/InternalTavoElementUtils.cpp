@@ -4,6 +4,7 @@
 #include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPlacement.h"
 #include "TavoModelInterface/ICoilPipe.h"
+#include "TavoModelInterface/LinkedModelView.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -129,8 +130,8 @@ namespace tavo
     bool InternalTavoElementUtils::IsFittingConnectedWithRiserCurve(const IPipeFitting* fitting, const IModelView* view, const IMepCurve*& riser)
     {
         riser = nullptr;
-        const OwnerPtr<IPlane> plane = view ? view->GetWorkPlane() : nullptr;
-        if (!fitting || !plane)
+        const OwnerPtr<IPlane> plane = fitting ? GetWorkPlane(fitting->GetOwnerElement(), view) : nullptr;
+        if (!plane)
             return false;
         for (const IConnector* const partner : ConnectorUtils::GetPartners(*fitting))
         {

@@ -2,6 +2,7 @@
 #include "TavoModel/CableTray/CableTrayGRepHolderKey.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 #include "TavoModel/MepCurve/PlanSymbolDrawing.h"
+#include "TavoModelInterface/LinkedModelView.h"
 #include "ZundModel/IModelView.h"
 
 using namespace zund;
@@ -160,7 +161,7 @@ namespace tavo
         const int level = view.GetDetailLevel();
         if (level == FineDetail)
             return false;
-        const OwnerPtr<IPlane> opBottomPlane = view.GetWorkPlane();
+        const OwnerPtr<IPlane> opBottomPlane = GetWorkPlane(m_OwnerElement, &view);
         if (!opBottomPlane)
             return Warn(L"opBottomPlane为空");
         const Vector3d centre = MepCurveGeometryUtils::GetCanSeePoint(&view, this);

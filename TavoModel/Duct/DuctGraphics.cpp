@@ -2,6 +2,7 @@
 #include "TavoModel/Duct/Duct.h"
 #include "TavoModel/Duct/DuctGRepHolderKey.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
+#include "TavoModelInterface/LinkedModelView.h"
 #include "TavoModelInterface/SpaceUtils.h"
 #include "ZundGeometry/Algorithms.h"
 #include "ZundModel/IModelView.h"
@@ -30,7 +31,7 @@ namespace tavo
     {
         if (view.GetDetailLevel() != CoarseDetail)
             return false;
-        const OwnerPtr<IPlane> opBottomPlane = view.GetWorkPlane();
+        const OwnerPtr<IPlane> opBottomPlane = GetWorkPlane(m_OwnerElement, &view);
         if (!opBottomPlane)
             return Warn(L"opBottomPlane为空");
         if (!GetGraphicsElementShape())

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepAnnotationText/TavoAnnotationText.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModelInterface/AnnotationTextUtil.h"
+#include "TavoModelInterface/LinkedModelView.h"
 #include "TavoModelInterface/TavoTransformContext.h"
 #include "ZundGeometry/Body.h"
 #include "ZundModel/IDrawingAnnotationText.h"

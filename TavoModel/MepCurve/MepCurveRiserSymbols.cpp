@@ -2,6 +2,7 @@
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 #include "TavoModel/MepCurve/PlanSymbolDrawing.h"
 #include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/LinkedModelView.h"
 #include "TavoModelInterface/TavoModelViewUtils.h"
 #include "ZundGeometry/Algorithms.h"
 #include "ZundMath/MathUtils.h"
@@ -36,7 +37,7 @@ namespace tavo
         const Vector3d middle = (start + end) * 0.5;
         if (view->GetViewType() != IModelView::SectionViewType)
             return middle;
-        const OwnerPtr<IPlane> opPlane = view->GetWorkPlane();
+        const OwnerPtr<IPlane> opPlane = GetWorkPlane(curve->GetOwnerElement(), view);
         if (!opPlane)
             return Warn(L"opPlane为空"), middle;
         const OwnerPtr<ILine3d> opLine3d = ILine3d::Create(start, end);
@@ -79,7 +80,7 @@ namespace tavo
     void MepCurveGeometryUtils::AddRoundRiserSymbol(const IMepCurve& curve, IGraphicsElementShape& shape, GRepNodeIdManager& ids, const IModelView& view,
                                                     const CircleBuilder& createCircle)
     {
-        const OwnerPtr<IPlane> opBottomPlane = view.GetWorkPlane();
+        const OwnerPtr<IPlane> opBottomPlane = GetWorkPlane(curve.GetOwnerElement(), &view);
         if (!opBottomPlane)
             return void(Warn(L"opBottomPlane为空"));
         const Vector3d centre = GetCanSeePoint(&view, &curve);

@@ -6,6 +6,7 @@
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IPipeFitting.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/LinkedModelView.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
@@ -24,7 +25,7 @@ namespace tavo
         // Ends the curve's line where the riser's symbol begins.
         bool GetMediumCoarsePointByRiserCurve(const IMepCurve& riser, const IModelView& view, bool isStart, MepCurve2dConnectedPoints& points)
         {
-            const OwnerPtr<IPlane> opWorkPlane = view.GetWorkPlane();
+            const OwnerPtr<IPlane> opWorkPlane = GetWorkPlane(riser.GetOwnerElement(), &view);
             if (!opWorkPlane)
                 return Warn(L"opWorkPlane为空");
             Vector3d centre;
@@ -129,7 +130,7 @@ namespace tavo
         if (!pStyleManager)
             return Warn(L"pStyleManager为空");
         const bool is3dView = view->GetViewType() == IModelView::View3DViewType || view->GetViewType() == IModelView::Local3DViewType;
-        const OwnerPtr<IPlane> opWorkPlane = view->GetWorkPlane();
+        const OwnerPtr<IPlane> opWorkPlane = GetWorkPlane(GetOwnerElement(), view);
         if (!opWorkPlane && !is3dView)
             return Warn(L"opWorkPlane为空");
 

@@ -3,9 +3,9 @@
 #include <set>
 
 #include "TavoModel/Graphics/DetailLevels.h"
-#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
+#include "TavoModelInterface/LinkedModelView.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"

@@ -1,10 +1,10 @@
 #include "TavoModel/Pipe/PipeRiserSymbol.h"
 
-#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 #include "TavoModel/MepCurve/PlanSymbolDrawing.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IPipingSystem.h"
+#include "TavoModelInterface/LinkedModelView.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
@@ -89,7 +89,7 @@ namespace tavo
             return void(Warn(L"pModelView为空"));
         if (!pipe)
             return void(Warn(L"pPipe为空"));
-        const OwnerPtr<IPlane> opWorkPlane = view->GetWorkPlane();
+        const OwnerPtr<IPlane> opWorkPlane = GetWorkPlane(pipe->GetOwnerElement(), view);
         if (!opWorkPlane)
             return void(Warn(L"opWorkPlane为空"));
         const IConnector* const connector = GetPresentConnector(view, pipe->GetConnectorManager());
@@ -154,7 +154,7 @@ namespace tavo
         bool isTee = false;
         Vector3d direction;
         GetPipeAscendDescentSymbolDirection(view, pipe, isAscend, isElbow, isTee, direction);
-        const OwnerPtr<IPlane> opWorkPlane = view->GetWorkPlane();
+        const OwnerPtr<IPlane> opWorkPlane = GetWorkPlane(pipe->GetOwnerElement(), view);
         if (!opWorkPlane)
             return Warn(L"opWorkPlane为空");
         const IPipingSystemType* const pPipingSystemType = MepSystemUtils::GetPipingSystemTypeBySystemId(pipe->GetDocument(), pipe->GetMepSystemId());

@@ -2,10 +2,10 @@
 
 #include "RukView/ModelViewUtils.h"
 #include "TavoModel/ElementPosition/PlaceInputs.h"
-#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/MepInstance/InstanceViewSpecificShapeUtils.h"
 #include "TavoModel/Space/Space.h"
+#include "TavoModelInterface/LinkedModelView.h"
 #include "TavoModelInterface/SpaceUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoModelViewUtils.h"
@@ -116,7 +116,7 @@ namespace tavo
             return Warn(L"pModelView为空");
         if (view->GetViewType() == IModelView::View3DViewType)
             return nullptr;
-        const OwnerPtr<IPlane> opWorkPlane = view->GetWorkPlane();
+        const OwnerPtr<IPlane> opWorkPlane = GetWorkPlane(m_pOwnerElement, view);
         if (!opWorkPlane)
             return Warn(L"opWorkPlane为空");
         const Space* const space = FindObjectOn<Space>(m_pOwnerElement);

@@ -1,10 +1,10 @@
 #include "TavoModel/SpaceSeparator/SpaceSeparatorComponents.h"
 
 #include "RukView/ModelViewUtils.h"
-#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/SpaceSeparator/SpaceSeparator.h"
 #include "TavoModel/SpaceSeparator/SpaceSeparatorCalculators.h"
+#include "TavoModelInterface/LinkedModelView.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoElementUtils.h"
 #include "ZundGeometry/Algorithms.h"

@@ -4,12 +4,12 @@
 
 #include "RukView/ModelViewUtils.h"
 #include "TavoModel/Graphics/DetailLevels.h"
-#include "TavoModel/LinkView/LinkedModelView.h"
 #include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/Wire/WireCalculators.h"
 #include "TavoModel/Wire/WireGraphics.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
+#include "TavoModelInterface/LinkedModelView.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoModelViewUtils.h"

@@ -34,6 +34,31 @@ namespace
         view->SetViewRange(3000, 0);
         return view;
     }
+
+    IModelView* AddSection(sample::PipeDocument& document, const Coordinate3d& plane)
+    {
+        IModelView* const view = IModelView::Create(document, IModelView::SectionViewType);
+        view->SetDirections(plane.GetX(), plane.GetY(), plane.GetZ());
+        view->SetOrigin(plane.GetOrigin());
+        IWorkPlane* const workPlane = IWorkPlane::Create(document, {});
+        workPlane->SetCoordinate3d(plane);
+        view->SetWorkPlaneId(workPlane->GetElementId());
+        return view;
+    }
+
+    // Whose type says how a riser is drawn that goes down from an elbow.
+    void AddToSystem(IDocument* document, Pipe* pipe)
+    {
+        MepSystemTypeInput type;
+        type.Document = document;
+        type.SystemClassification = MEPSystemClassification::WaterSupply;
+        IPipingSystemType* const systemType = IPipingSystemType::Create(type);
+        systemType->SetSingleLineDescentSymbol(AscendDescentSymbol{1});
+        MepSystemInput system;
+        system.Document = document;
+        system.SystemTypeId = systemType->GetOwnerElement()->GetElementId();
+        IPipingSystem::Create(system)->Add(GetConnector(pipe, 0));
+    }
 } // namespace
 
 TEST(LinkedModelView, ShowsAsMuchAsTheLinkedViewAtItsOwnScaleAndDetail)
@@ -49,16 +74,7 @@ TEST(LinkedModelView, ShowsAsMuchAsTheLinkedViewAtItsOwnScaleAndDetail)
         TavoFittingUtils::NewElbowFitting(GetConnector(south, 1), GetConnector(east, 0));
         TavoFittingUtils::NewElbowFitting(GetConnector(east, 1), GetConnector(riser, 0));
         linkedViewId = AddPlan(source)->GetElementId();
-        // A riser that goes down is drawn as its system type says, where the view sees the elbow.
-        MepSystemTypeInput type;
-        type.Document = source;
-        type.SystemClassification = MEPSystemClassification::WaterSupply;
-        IPipingSystemType* const systemType = IPipingSystemType::Create(type);
-        systemType->SetSingleLineDescentSymbol(AscendDescentSymbol{1});
-        MepSystemInput system;
-        system.Document = source;
-        system.SystemTypeId = systemType->GetOwnerElement()->GetElementId();
-        IPipingSystem::Create(system)->Add(GetConnector(riser, 0));
+        AddToSystem(source, riser);
     });
     const ProjectDocument linked(ProjectDocument::SaveAndOpen(source, true));
     IModelView* const linkedView = ObjectCast<IModelView>(linked->GetElement(linkedViewId));
@@ -95,6 +111,42 @@ TEST(LinkedModelView, ShowsAsMuchAsTheLinkedViewAtItsOwnScaleAndDetail)
     const std::string shown = Draw(*view);
     main.Change([&] { proxy->SetIsInvalid(true); });
     EXPECT_LT(Draw(*view).size(), shown.size() / 2);
+}
+
+// What is seen from its end there is seen from its side here, and the other way round.
+TEST(LinkedModelView, SectionsThroughATurnedBuildingAreLikeThoseThroughItself)
+{
+    sample::PipeNetwork source;
+    Pipe* const across = source.AddPipe({0, 0, 1000}, {3000, 0, 1000});
+    Pipe* const away = source.AddPipe({3000, 0, 1000}, {3000, 4000, 1000});
+    ElementId linkedViewId;
+    source.Change([&] {
+        TavoFittingUtils::NewElbowFitting(GetConnector(across, 1), GetConnector(away, 0));
+        AddToSystem(source, away);
+        linkedViewId = AddSection(source, Coordinate3d({0, -500, 0}, Vector3d::UnitX, Vector3d::UnitZ))->GetElementId();
+    });
+    const ProjectDocument linked(ProjectDocument::SaveAndOpen(source, true));
+    IModelView* const linkedView = ObjectCast<IModelView>(linked->GetElement(linkedViewId));
+
+    sample::PipeDocument main;
+    IModelView* view = nullptr;
+    main.Change([&] {
+        view = AddSection(main, Coordinate3d({10500, 0, 0}, Vector3d::UnitY, Vector3d::UnitZ));
+        ILinkDocumentElement* const link = ILinkDocumentElement::Create(main, nullptr, linked);
+        link->SetLinkTransform(Matrix4d::MakeRotate(Vector3d::Zero, Vector3d::UnitZ, Constants::MATH_PI / 2) * Matrix4d::MakeTranslate({10000, 0, 0}));
+        const auto* const proxy = ILinkModelViewProxy::Create(main, link, view->GetElementId(), linkedViewId);
+        IMepLinkViewWrapper::Create({main, proxy->GetElementId(), link->GetElementId(), view->GetElementId()});
+    });
+    const auto drawLines = [](const IModelView& drawn) {
+        const std::string content = Draw(drawn);
+        return content.substr(content.find("<g "));
+    };
+    for (const int detailLevel : {0, 1, 2})
+    {
+        linkedView->SetDetailLevel(detailLevel);
+        main.Change([&] { view->SetDetailLevel(detailLevel); });
+        EXPECT_EQ(drawLines(*view), drawLines(*linkedView)) << "detail " << detailLevel;
+    }
 }
 
 // They belong to levels and views of their own document.
