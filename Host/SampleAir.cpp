@@ -107,6 +107,7 @@ namespace host
 
     bool DrawSupplyAir(const Project& project, const DeviceTypes& devices, SupplyAir& air)
     {
+        const auto getSize = [&](int room) { return std::max(0, BranchSize - project.RoomsOnASide + room); }; // the main gets smaller towards its end
         Ducts ducts(project.Document);
         std::vector<Stop> riserStops;
         for (const Storey& storey : project.Storeys)
@@ -120,23 +121,23 @@ namespace host
                     IMepCurve* const branch = DrawBranch(project, storey, devices, ducts, room * FloorPlan::RoomWidth + (isNorth ? 3400 : 2300), isNorth);
                     if (!branch)
                         return false;
-                    stops.push_back({branch->GetStartPoint(), branch, std::min(room, BranchSize - 1)});
+                    stops.push_back({branch->GetStartPoint(), branch, getSize(room)});
                 }
-                if (room + 1 < std::min(project.RoomsOnASide, BranchSize))
-                    stops.push_back({{(room + 1) * FloorPlan::RoomWidth, MainY, height}, nullptr, room + 1});
+                if (room + 1 < project.RoomsOnASide && getSize(room + 1) != getSize(room))
+                    stops.push_back({{(room + 1) * FloorPlan::RoomWidth, MainY, height}, nullptr, getSize(room + 1)});
             }
             const Stop corner = stops.back();
             stops.pop_back();
-            const std::vector<IMepCurve*> main = DrawRun({RiserX, MainY, height}, corner.Point, 0, stops, ducts.On(storey));
+            const std::vector<IMepCurve*> main = DrawRun({RiserX, MainY, height}, corner.Point, getSize(0), stops, ducts.On(storey));
             if (main.empty() || !TavoFittingUtils::NewElbowFitting(GetEnd(main.back()), GetStart(corner.Branch)))
                 return false;
-            riserStops.push_back({main.front()->GetStartPoint(), main.front(), 0});
+            riserStops.push_back({main.front()->GetStartPoint(), main.front(), getSize(0)});
             air.MainIds.push_back(GetIds(main));
         }
         const Stop top = riserStops.back();
         riserStops.pop_back();
         const std::vector<IMepCurve*> riser =
-            DrawRun({RiserX, MainY, project.Storeys.front().Floor}, top.Point, 0, riserStops, ducts.On(project.Storeys.front()));
+            DrawRun({RiserX, MainY, project.Storeys.front().Floor}, top.Point, getSize(0), riserStops, ducts.On(project.Storeys.front()));
         return !riser.empty() && TavoFittingUtils::NewElbowFitting(GetEnd(riser.back()), GetStart(top.Branch));
     }
 } // namespace host

@@ -244,8 +244,8 @@ namespace host
     bool SampleBuilding::AddTexts()
     {
         for (const Storey& storey : m_Project.Storeys)
-            for (const auto& [id, alignment] : {std::pair(m_Heating.MainIds[storey.Number - 1].at(2), AnnotationTextAlignment::Start),
-                                                {m_Air.MainIds[storey.Number - 1].at(2), AnnotationTextAlignment::End}})
+            for (const auto& [id, alignment] : {std::pair(GetMiddle(m_Heating.MainIds[storey.Number - 1]), AnnotationTextAlignment::Start),
+                                                {GetMiddle(m_Air.MainIds[storey.Number - 1]), AnnotationTextAlignment::End}})
             {
                 const IMepCurve& host = *TavoAndZundElementConverter::ToMepCurve(m_Project.Document.GetElement(id));
                 MepAnnotationTextInput text;
@@ -288,7 +288,10 @@ namespace host
                      return duct->SetVerticalAlignment(VerticalAlignment::Bottom) && duct->SetHeight(duct->GetHeight() + 50);
                  });
              }},
-            {"A wall moves:", [this, &document] { return Drag(document, m_PartitionId, {600, 0, 0}); }},
+            {"A wall moves:",
+             [this, &document] {
+                 return !m_PartitionId.IsValid() || Drag(document, m_PartitionId, {600, 0, 0});
+             }},
             {"A radiator is exchanged:", [this] { return ExchangeRadiator(); }},
             {"A storey is copied:", [this] { return CopyStorey(); }},
         };

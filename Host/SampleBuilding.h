@@ -24,7 +24,7 @@ namespace host
         std::vector<Step> GetSteps();   // that build it
         std::vector<Step> GetChanges(); // in this order, after them
         const Project& GetProject() const { return m_Project; }
-        const zund::ElementId& GetDraggedDuctId() const { return m_Air.MainIds.front().at(2); }
+        const zund::ElementId& GetDraggedDuctId() const { return GetMiddle(m_Air.MainIds.front()); }
         const zund::ElementId& GetPipeId() const { return m_Heating.MainIds.front().back(); } // of the heating, in the lowest storey
 
     private:
@@ -37,6 +37,7 @@ namespace host
         bool AddTexts();
         bool ExchangeRadiator();
         bool CopyStorey();
+        static const zund::ElementId& GetMiddle(const std::vector<zund::ElementId>& mainIds) { return mainIds.at((mainIds.size() - 1) / 2); }
 
         Project m_Project;
         int m_StoreyCount;
@@ -44,7 +45,7 @@ namespace host
         DeviceTypes m_DeviceTypes;
         Heating m_Heating;
         SupplyAir m_Air;
-        zund::ElementId m_PartitionId;
+        zund::ElementId m_PartitionId; // none where a single room is on each side
     };
 
     bool Drag(zund::IDocument& document, const zund::ElementId& id, const zund::Vector3d& move);

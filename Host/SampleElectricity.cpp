@@ -122,10 +122,10 @@ namespace host
         };
     } // namespace
 
-    // A tray from the board along the corridor, over what crosses it in the middle; from there a conduit to each switch.
+    // A tray from the board along the corridor; from there a conduit to each switch.
     bool DrawTraysAndConduits(const Project& project)
     {
-        constexpr double height = 2700, rise = 350, left = 8400, right = 11800;
+        constexpr double height = 2700;
         CableTrayInput tray;
         tray.Document = &project.Document;
         tray.TypeId = CreateTrayType(project.Document);
@@ -147,15 +147,8 @@ namespace host
                 return ICableTray::Create(tray);
             };
             const double z = storey.Floor + height;
-            if (DrawPath({{BoardPlace.GetX(), TrayY, storey.Floor + BoardPlace.GetZ() + 300},
-                          {BoardPlace.GetX(), TrayY, z},
-                          {left, TrayY, z},
-                          {left + rise, TrayY, z + rise},
-                          {right - rise, TrayY, z + rise},
-                          {right, TrayY, z},
-                          {project.GetLength() - 500, TrayY, z}},
-                         0, drawTray)
-                    .empty())
+            const Vector3d atBoard(BoardPlace.GetX(), TrayY, storey.Floor + BoardPlace.GetZ() + 300);
+            if (DrawPath({atBoard, {atBoard.GetX(), TrayY, z}, {project.GetLength() - 500, TrayY, z}}, 0, drawTray).empty())
                 return false;
             const auto drawConduit = [&](const Vector3d& start, const Vector3d& end, int diameter) -> IMepCurve* {
                 conduit.LevelId = storey.LevelId;
