@@ -1,11 +1,11 @@
 // Parameters of documents of earlier versions: elements, types and views get those that new ones have and lose those that were
 // dropped. Where a parameter has got another name or another kind of value, the value that the user gave it stays.
 #include <algorithm>
-#include <sstream>
 
 #include "TavoModel/DocUpgrate/DocUpgrade.h"
 #include "TavoModel/DocUpgrate/ParameterHolder.h"
 #include "TavoModel/Duct/Duct.h"
+#include "TavoModel/MepElement/LeadingNumber.h"
 #include "TavoModel/Pipe/Pipe.h"
 #include "TavoModelInterface/DeviceUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
@@ -119,10 +119,8 @@ namespace tavo
             const ParameterStorageType kind = parameter.GetParameterType()->GetStorageType();
             if (kind != ParameterStorageType::Text && kind != ParameterStorageType::Text2)
                 return parameter.GetValueAsDouble();
-            std::wistringstream text(parameter.GetValueAsString());
-            text.imbue(std::locale::classic());
-            double number = 0;
-            return text >> number ? number : (Warn(L"参数值不是数字"), 0.0);
+            const std::optional<double> number = GetLeadingNumber(parameter.GetValueAsString());
+            return number ? *number : static_cast<double>(Warn(L"参数值不是数字"));
         }
 
         // The old parameter gives way to one of the definition, with its value; if that is refused, it stays.

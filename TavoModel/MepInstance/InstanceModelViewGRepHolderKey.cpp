@@ -36,6 +36,7 @@ namespace tavo
     uint64_t InstanceModelViewGRepHolderKey::GetHashValue() const
     {
         std::wostringstream text;
+        text.imbue(std::locale::classic()); // the hash is the same wherever the document is opened
         text << m_ModelViewScale << L'_' << m_ZoomScale << L'_' << m_DetailLevel;
         for (const auto& [definitionUid, value] : m_OriginKey.GetParamDUIDVsPVSs())
             text << L'_' << definitionUid.GetGuidString();

@@ -1,7 +1,7 @@
 #include <algorithm>
-#include <cwchar>
 
 #include "TavoModel/MepCurve/MepCurveParameters.h"
+#include "TavoModel/MepElement/LeadingNumber.h"
 #include "TavoModel/MepElement/MepSystemParameters.h"
 #include "TavoModel/Wire/Wire.h"
 #include "TavoModelInterface/IConduitSizeSettings.h"
@@ -21,7 +21,7 @@ namespace tavo
         bool ReadConduitSpec(const Wire& wire, Value& value)
         {
             if (!wire.GetConduitSpec().empty())
-                return value->SetValueAsDouble(std::wcstod(wire.GetConduitSpec().c_str(), nullptr));
+                return value->SetValueAsDouble(GetLeadingNumber(wire.GetConduitSpec()).value_or(0));
             if (const std::optional<double> size = wire.FindSizeOfConduitType())
                 return value->SetValueAsDouble(*size);
             const IConduitSizeSettings* const settings = IConduitSizeSettings::GetConduitSizeSettings(wire.GetDocument());

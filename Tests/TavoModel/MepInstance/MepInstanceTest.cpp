@@ -110,4 +110,12 @@ TEST(InstanceModelViewGRepHolderKey, KeepsTheHashesOfStoredDocuments)
     EXPECT_EQ(key.GetHolderTableKeyValue(), HashHolderKeyText(L"TavoInstance"));
     EXPECT_EQ(HashHolderKeyText(L""), 14695981039346656037u);
     EXPECT_TRUE(key.IsEqual(key.Clone().get()));
+
+    struct Separators final : std::numpunct<wchar_t>
+    {
+        std::string do_grouping() const override { return "\1"; } // 1,0,0
+    };
+    const std::locale former = std::locale::global(std::locale(std::locale(), new Separators));
+    EXPECT_EQ(key.GetHashValue(), HashHolderKeyText(L"100_1_2")) << "wherever it is opened";
+    std::locale::global(former);
 }
