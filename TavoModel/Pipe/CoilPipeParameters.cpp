@@ -23,7 +23,7 @@ namespace tavo
              WriteValue<&CoilPipe::SetDiameter>},
             {GetParamDef_TotalLengthParameter, ParameterStorageType::Double, Process, false, ReadValue<&CoilPipe::GetTotalLength>, nullptr},
             System::Classification,
-            System::TypeValueList,
+            {GetParamDef_SystemTypeValueListParameter, ParameterStorageType::ElementId, Process, true, System::TypeValueList.Read, nullptr},
             System::Name,
             {GetParamDef_MaterialParameter, ParameterStorageType::Text, Process, false, Curve::Material.Read, nullptr},
             Hide(System::Code),

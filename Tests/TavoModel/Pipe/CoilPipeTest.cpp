@@ -210,6 +210,8 @@ TEST_F(CoilPipeTest, PipesFollowTheCoilPipeBetweenThem)
         m_Network.Change([&] { EXPECT_FALSE(coilPipe->SetAssociatedPlaneId(flow->GetElementId())) << "no level"; });
         EXPECT_TRUE(IsNear(flow->GetStartPoint(), {-2000, 700, 3400}));
         IElementParameters* const panel = coilPipe->GetElement()->GetElementParameters();
+        const OwnerPtr<IParameter> systemType = panel->GetParameterByUid(GetParamDef_SystemTypeValueListParameter()->GetUid());
+        m_Network.Change([&] { EXPECT_FALSE(panel->SetParameter(systemType.get(), nullptr)) << "it has that of its pipes"; });
         if (const OwnerPtr<IParameter> height = panel->GetParameterByUid(GetParamDef_BottomOffsetBuiltInParameter()->GetUid());
             IParameter::IsValidParameter(height)) // only plan paths have it
         {
