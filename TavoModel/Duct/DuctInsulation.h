@@ -30,13 +30,14 @@ namespace tavo
         bool RegenGRep() override;
     };
 
-    class DuctInsulationRegenerationComponent final : public InsulationRegeneration
+    class DuctInsulationRegenerationComponent final : public InsulationRegeneration<DuctInsulationRegenerationComponent>
     {
+        friend InsulationRegeneration;
         ZUND_PERSISTED(tavo::DuctInsulationRegenerationComponent, zund::NdbObjectSchematic, "9E5273B0 - 6351 - 4F37 - BD43 - 111946B08F3D",
                        zund::IElementRegenerationComponent)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY(zund::OwnerPtr<zund::IElementRegenerationComponent>, ElementRegenerationBehavior)
-        TAVO_COMPONENT_OWNER(OwnerElement)
+        ZUND_PROPERTY(zund::OwnerPtr<zund::IElementRegenerationComponent>, ElementRegenerationBehavior,
+                      zund::IElementRegenerationComponent::CreateDefaultRegenerationComponent())
     };
 
     class DuctInsulationParametersCustomizer final : public InsulationParametersCustomizer

@@ -138,15 +138,6 @@ namespace tavo
         return genericElement ? dynamic_cast<InsulationKind*>(const_cast<IExternalObject*>(genericElement->GetExternalObject())) : nullptr;
     }
 
-    void InsulationRegeneration::GetCalculators(ICalculatorCollection* calculators) const
-    {
-        const IElement* const pElement = GetOwnerElement();
-        if (!pElement || !pElement->GetDocument())
-            return void(Warn(L"pElement无效"));
-        calculators->AddCalculator(
-            std::make_unique<InsulationGRepCalculator>(pElement->GetDocument(), pElement->GetElementModelShape()->GetGraphicsShapeRdId()), false);
-    }
-
     OwnerPtr<IParameter> InsulationParametersCustomizer::GetNativeParameter(int definitionId) const
     {
         const std::optional<Panel> panel = OpenPanel(GetOwnerElement());
@@ -188,6 +179,14 @@ namespace tavo
             return void(Warn(L"pInsulation为空，不合法"));
         ReportKeptElements(*GetOwnerElement(), context, reporter);
         reporter.ReportToCopy(pInsulation->GetHostId());
+    }
+
+    void InsulationUtils::AddCalculators(const IElement* pElement, ICalculatorCollection& calculators)
+    {
+        if (!pElement || !pElement->GetDocument())
+            return void(Warn(L"pElement无效"));
+        calculators.AddCalculator(std::make_unique<InsulationGRepCalculator>(pElement->GetDocument(), pElement->GetElementModelShape()->GetGraphicsShapeRdId()),
+                                  false);
     }
 
     bool InsulationUtils::CheckThickness(double thickness)

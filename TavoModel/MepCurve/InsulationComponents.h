@@ -22,14 +22,6 @@ namespace tavo
         static InsulationKind* Get(const zund::IElement* element); // null for any other element
     };
 
-    class InsulationRegeneration : public zund::NdbObjectSchematic, public zund::IElementRegenerationComponent
-    {
-    public:
-        bool CanHaveRegenData() const override { return true; }
-        bool CanHaveCalculators() const override { return true; }
-        void GetCalculators(zund::ICalculatorCollection* calculators) const override;
-    };
-
     class InsulationParametersCustomizer : public zund::NdbObjectSchematic, public zund::IElementParametersCustomizer
     {
     public:
@@ -51,6 +43,7 @@ namespace tavo
     class InsulationUtils
     {
     public:
+        static void AddCalculators(const zund::IElement* element, zund::ICalculatorCollection& calculators);
         static bool CheckThickness(double thickness); // tells the user why it can't be
         // Shows the bodies of the shape in the style of the category; without any, what is shown stays.
         static bool SetGraphics(zund::IElement* element, zund::OwnerPtr<zund::IGraphicsElementShape> shape, const zund::UniIdentity& category);
@@ -59,5 +52,33 @@ namespace tavo
                                  zund::OwnerPtr<zund::IElementRegenerationComponent> regeneration,
                                  zund::OwnerPtr<zund::IElementParametersCustomizer> customizer,
                                  zund::OwnerPtr<zund::IElementCopyStrategyComponent> copyStrategy);
+    };
+
+    // Adds to what the host's own component answers. A kind has the fields OwnerElement and ElementRegenerationBehavior.
+    template <class Self>
+    class InsulationRegeneration : public zund::NdbObjectSchematic, public zund::IElementRegenerationComponent
+    {
+    public:
+        bool SetOwnerElement(zund::IElement* element) override
+        {
+            static_cast<Self*>(this)->m_OwnerElement = element;
+            return !GetBehavior() || GetBehavior()->SetOwnerElement(element);
+        }
+        zund::IElement* GetOwnerElement() override { return static_cast<Self*>(this)->m_OwnerElement; }
+        const zund::IElement* GetOwnerElement() const override { return static_cast<const Self*>(this)->m_OwnerElement; }
+        bool CanHaveRegenData() const override { return !GetBehavior() || GetBehavior()->CanHaveRegenData(); }
+        bool CanHaveCalculators() const override { return !GetBehavior() || GetBehavior()->CanHaveCalculators(); }
+        void GetCalculators(zund::ICalculatorCollection* calculators) const override
+        {
+            if (GetBehavior())
+                GetBehavior()->GetCalculators(calculators);
+            InsulationUtils::AddCalculators(GetOwnerElement(), *calculators);
+        }
+
+    private:
+        zund::IElementRegenerationComponent* GetBehavior() const // null where a damaged document has lost it
+        {
+            return static_cast<const Self*>(this)->m_ElementRegenerationBehavior.get();
+        }
     };
 } // namespace tavo

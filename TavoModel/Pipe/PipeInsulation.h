@@ -30,13 +30,14 @@ namespace tavo
         bool RegenGRep() override;
     };
 
-    class PipeInsulationRegenerationComponent final : public InsulationRegeneration
+    class PipeInsulationRegenerationComponent final : public InsulationRegeneration<PipeInsulationRegenerationComponent>
     {
+        friend InsulationRegeneration;
         ZUND_PERSISTED(tavo::PipeInsulationRegenerationComponent, zund::NdbObjectSchematic, "D0F2BF2A - 7253 - 4F07 - 8432 - 713E2BAD3A7C",
                        zund::IElementRegenerationComponent)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY(zund::OwnerPtr<zund::IElementRegenerationComponent>, ElementRegenerationBehavior)
-        TAVO_COMPONENT_OWNER(OwnerElement)
+        ZUND_PROPERTY(zund::OwnerPtr<zund::IElementRegenerationComponent>, ElementRegenerationBehavior,
+                      zund::IElementRegenerationComponent::CreateDefaultRegenerationComponent())
     };
 
     class PipeInsulationParametersCustomizer final : public InsulationParametersCustomizer

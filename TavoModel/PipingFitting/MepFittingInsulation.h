@@ -31,13 +31,14 @@ namespace tavo
         bool RegenGRep() override;
     };
 
-    class MepFittingInsulationRegenerationComponent final : public InsulationRegeneration
+    class MepFittingInsulationRegenerationComponent final : public InsulationRegeneration<MepFittingInsulationRegenerationComponent>
     {
+        friend InsulationRegeneration;
         ZUND_PERSISTED(tavo::MepFittingInsulationRegenerationComponent, zund::NdbObjectSchematic, "44D733B1 - 4B6A - 46D8 - A20C - 4DF7047CF5DE",
                        zund::IElementRegenerationComponent)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY(zund::OwnerPtr<zund::IElementRegenerationComponent>, ElementRegenerationBehavior)
-        TAVO_COMPONENT_OWNER(OwnerElement)
+        ZUND_PROPERTY(zund::OwnerPtr<zund::IElementRegenerationComponent>, ElementRegenerationBehavior,
+                      zund::IElementRegenerationComponent::CreateDefaultRegenerationComponent())
     };
 
     class MepFittingInsulationParametersCustomizer final : public InsulationParametersCustomizer
