@@ -6,6 +6,10 @@
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/Categories.h"
+#include "ZundModel/IElementShapeHandle.h"
+#include "ZundModel/IGraphicsStyleManager.h"
 
 using namespace zund;
 
@@ -120,5 +124,36 @@ namespace tavo
     {
         if (FindDevice(*this))
             ReportPlane(GetDocument()->GetElement(IElementPosition::GetAssociatedPlaneId(GetTarget())), ids);
+    }
+
+    // --- grips ---
+
+    OwnerPtr<ICalculator> MepDeviceGripPointGRepCalculator::Create(IDocument* document, const RegenDataId& output)
+    {
+        return std::make_unique<MepDeviceGripPointGRepCalculator>(document, output);
+    }
+
+    void MepDeviceGripPointGRepCalculator::ReportInputDataIds(Ids* ids) const
+    {
+        if (const auto* const handle = ObjectCast<IElementShapeHandle>(GetTarget()))
+            ids->push_back(handle->GetPositionRdId());
+    }
+
+    void MepDeviceGripPointGRepCalculator::Execute()
+    {
+        const auto* const pElementShapeHandle = ObjectCast<IElementShapeHandle>(GetTarget());
+        if (!pElementShapeHandle)
+            return void(Warn(L"pElementShapeHandle为空"));
+        OwnerPtr<IGraphicsElementShape> shape = IGraphicsElementShape::Create(GraphicsRenderLayer::Transient);
+        shape->AddChild(IGraphicsPoint::Create(pElementShapeHandle->GetPosition()));
+        shape->SetElementId(pElementShapeHandle->GetElementId());
+        if (const IGraphicsStyleManager* const styles = GetDocument()->GetGraphicsStyleManager())
+            shape->SetGraphicsStyleId(styles->GetGraphicsStyleIdByCategoryUid(BuiltInCategoryUniIdentities::BICU_AUXILIARY_ELEMENT));
+        pElementShapeHandle->GetElementModelShape()->SetGraphicsElementShape(std::move(shape));
+    }
+
+    OwnerPtr<ICalculator> MepDeviceGripPointPositionCalculator::Create(IDocument* document, const RegenDataId& output)
+    {
+        return std::make_unique<MepDeviceGripPointPositionCalculator>(document, output);
     }
 } // namespace tavo

@@ -11,7 +11,6 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundModel/Family.h"
-#include "ZundModel/IElementShapeHandle.h"
 
 using namespace zund;
 
@@ -202,34 +201,5 @@ namespace tavo
             return void(Warn(L"pMepSystem为空"));
         if (const RegenDataId id = pMepSystem->GetMepSystemTypeCodeUpdateRdId(); id.OwnerElementId.IsValid()) // ventilation and trays have no codes
             ids->push_back(id);
-    }
-
-    void MepCurveGripPointPositionCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
-    {
-        const IElementShapeHandle* const handle = ObjectCast<IElementShapeHandle>(GetTarget());
-        if (!handle)
-            return void(Warn(L"invalid pElementShapeHandle"));
-        ids->push_back(handle->GetMasterRdId());
-        ids->push_back(handle->GetIndexRdId());
-        const IElement* const master = GetDocument()->GetElement(handle->GetMasterElementId());
-        if (!master)
-            return void(Warn(L"invalid pMasterElement"));
-        const IElementModelShape* const modelShape = master->GetElementModelShape();
-        if (!modelShape)
-            return void(Warn(L"invalid pElementShape"));
-        ids->push_back(modelShape->GetGraphicsShapeRdId());
-    }
-
-    void MepCurveGripPointPositionCalculator::Execute()
-    {
-        const IElementShapeHandle* const handle = ObjectCast<IElementShapeHandle>(GetTarget());
-        if (!handle)
-            return void(Warn(L"invalid pElementShapeHandle"));
-        if (!GetDocument()->GetElement(handle->GetMasterElementId()))
-            return void(Warn(L"invalid pElement"));
-        IElementShapeHandleBehavior* const behavior = handle->GetElementShapeHandleBehavior();
-        if (!behavior)
-            return void(Warn(L"invalid pElementShapeHandleBehavior为空"));
-        behavior->UpdatePosition();
     }
 } // namespace tavo

@@ -1,8 +1,8 @@
 // The calculators of curves. They rebuild the graphics, and keep a curve with its neighbours, its plane and its system.
 #pragma once
 
+#include "TavoModel/MepElement/GripPointPositionCalculator.h"
 #include "TavoModelInterface/IMepCurve.h"
-#include "TavoModelInterface/TavoCalculatorBase.h"
 
 namespace tavo
 {
@@ -74,12 +74,14 @@ namespace tavo
     };
 
     // Moves a grip to where its curve's end is now.
-    class MepCurveGripPointPositionCalculator final : public MepCurveCalculator<MepCurveGripPointPositionCalculator>
+    class MepCurveGripPointPositionCalculator final : public GripPointPositionCalculator
     {
     public:
-        static constexpr const wchar_t* Name = L"MepCurveGripPointPositionCalculator";
-        using MepCurveCalculator::MepCurveCalculator;
-        void ReportInputDataIds(std::vector<RegenDataId>* ids) const override;
-        void Execute() override;
+        using GripPointPositionCalculator::GripPointPositionCalculator;
+        static zund::OwnerPtr<zund::ICalculator> Create(zund::IDocument* document, const RegenDataId& output)
+        {
+            return std::make_unique<MepCurveGripPointPositionCalculator>(document, output);
+        }
+        std::wstring GetCalculatorName() const override { return L"MepCurveGripPointPositionCalculator"; }
     };
 } // namespace tavo

@@ -1,10 +1,10 @@
 #include "TavoModel/Pipe/CoilPipeGripPoint.h"
 
 #include "TavoModel/GraphicsStyle/TransientStyle.h"
+#include "TavoModel/MepElement/GripPointPositionCalculator.h"
 #include "TavoModelInterface/ICoilPipe.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
-#include "TavoModelInterface/TavoCalculatorBase.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundFoundation/Text.h"
 #include "ZundGraphics/GraphicsNodes.h"
@@ -23,33 +23,11 @@ namespace tavo
             return handle && handle->GetDocument() ? handle->GetDocument()->GetElement(handle->GetMasterElementId()) : nullptr;
         }
 
-        // Whenever the coil pipe moves, its grips go back to the middles of its straight pieces.
-        class CoilPipeGripPointPositionCalculator final : public TavoCalculatorBase
+        class CoilPipeGripPointPositionCalculator final : public GripPointPositionCalculator
         {
         public:
-            using TavoCalculatorBase::TavoCalculatorBase;
+            using GripPointPositionCalculator::GripPointPositionCalculator;
             std::wstring GetCalculatorName() const override { return L"CoilPipeGripPointPositionCalculator"; }
-            IElement* GetTarget() const override { return GetDocument() ? GetDocument()->GetElement(GetRegenDataId().OwnerElementId) : nullptr; }
-            void ReportInputDataIds(std::vector<RegenDataId>* ids) const override
-            {
-                const auto* const pElementShapeHandle = ObjectCast<IElementShapeHandle>(GetTarget());
-                const IElement* const pMasterElement = FindMaster(pElementShapeHandle);
-                if (!pMasterElement)
-                    return void(Warn(L"pMasterElement为空"));
-                ids->push_back(pElementShapeHandle->GetMasterRdId());
-                ids->push_back(pElementShapeHandle->GetIndexRdId());
-                ids->push_back(IElementTransformationComponent::GetTransformedRdId(pMasterElement->GetElementId()));
-                if (const IElementPositionPoints* const points = pMasterElement->GetElementPositionPoints())
-                    ids->push_back(points->GetControlPointRdId(pElementShapeHandle->GetIndexInMasterElement()));
-                ids->push_back(pMasterElement->GetElementModelShape()->GetGraphicsShapeRdId());
-            }
-            void Execute() override
-            {
-                const auto* const pElementShapeHandle = ObjectCast<IElementShapeHandle>(GetTarget());
-                if (!pElementShapeHandle || !pElementShapeHandle->GetElementShapeHandleBehavior())
-                    return void(Warn(L"pElementShapeHandle为空"));
-                pElementShapeHandle->GetElementShapeHandleBehavior()->UpdatePosition();
-            }
         };
 
         // Whether an end that is joined has left its place.

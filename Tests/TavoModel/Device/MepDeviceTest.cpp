@@ -7,12 +7,15 @@
 #include "QoFamilyService/MepConnectorData.h"
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
+#include "TavoModel/Device/MepDeviceCalculators.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
+#include "ZundGraphics/GraphicsNodes.h"
+#include "ZundModel/IElementShapeHandle.h"
 
 using namespace zund;
 using namespace tavo;
@@ -59,6 +62,23 @@ namespace
         Pipe* m_Second = nullptr;
     };
 } // namespace
+
+TEST_F(MepDeviceTest, AGripIsDrawnWhereItIs)
+{
+    const IMepDevice* const radiator = Place(host::Device::Radiator, {1000, 0, 0});
+    m_Network.Change([&] {
+        IElementShapeHandle* const grip = IElementShapeHandle::Create(m_Network, radiator->GetElementId(), 0, nullptr);
+        grip->SetPosition(radiator->GetElement()->GetElementPositionPoints()->GetControlPoint(0));
+        const auto drawing = MepDeviceGripPointGRepCalculator::Create(m_Network, grip->GetElementModelShape()->GetGraphicsShapeRdId());
+        drawing->Execute();
+        const auto* const point = ObjectCast<IGraphicsPoint>(grip->GetElementModelShape()->GetGraphicsElementShape()->GetChild(0));
+        ASSERT_TRUE(point);
+        EXPECT_TRUE(IsNear(point->GetPosition(), {1000, 0, 550}));
+        std::vector<RegenDataId> inputs;
+        MepDeviceGripPointPositionCalculator::Create(m_Network, grip->GetPositionRdId())->ReportInputDataIds(&inputs);
+        EXPECT_TRUE(std::ranges::count(inputs, IElementTransformationComponent::GetTransformedRdId(radiator->GetElementId())));
+    });
+}
 
 TEST_F(MepDeviceTest, ANewDeviceHasTheConnectorsOfItsFamily)
 {
