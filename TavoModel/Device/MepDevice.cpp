@@ -11,6 +11,7 @@
 #include "TavoModel/MepInstance/CreateMepInstance.h"
 #include "TavoModel/MepSystem/MepSystemMembers.h"
 #include "TavoModel/ParameterValidator/ZoomFactorParameterValidator.h"
+#include "TavoModelInterface/DeviceUtils.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "TavoModelInterface/MepSystemUtils.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -109,6 +110,14 @@ namespace tavo
     {
         const std::set<ElementId> ids = GetMepSystemIds();
         return ids.empty() ? ElementId() : *ids.begin();
+    }
+
+    bool MepDevice::SetMepSystemId(const ElementId& id)
+    {
+        if (DeviceUtils::IsDeviceCategory(GetCategoryUid()))
+            return Warn(L"设备不应该调用此方法，请调用GetMepSystemIds");
+        MepSystemMembers::SetSystemIds(*GetConnectorManager(), id);
+        return true;
     }
 
     int32_t MepDevice::GetDevicePartType() const

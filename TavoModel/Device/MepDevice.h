@@ -31,6 +31,7 @@ namespace tavo
         const IConnectorManager* GetConnectorManager() const override { return m_ConnectorManager.get(); }
         zund::ElementId GetMepSystemId() const override; // the first of its systems
         std::set<zund::ElementId> GetMepSystemIds() const override;
+        bool SetMepSystemId(const zund::ElementId& id); // refused for devices proper, whose connectors may belong to several
         int32_t GetDevicePartType() const override;
         bool SetModelViewId(const zund::ElementId& id) override { return zund::AssignField(this, m_ModelViewId, id); }
         zund::ElementId GetModelViewId() const override { return m_ModelViewId; }

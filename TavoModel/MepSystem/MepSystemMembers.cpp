@@ -166,6 +166,15 @@ namespace tavo
         return ids;
     }
 
+    void MepSystemMembers::SetSystemIds(IConnectorManager& connectors, const ElementId& id)
+    {
+        for (const OwnerPtr<IConnector>& connector : connectors.GetConnectorsFW())
+            if (connector)
+                connector->SetMepSystemId(id);
+            else
+                Warn(L"connector为空");
+    }
+
     void MepSystemMembers::ResetStyle(const IElement* element)
     {
         if (!element)

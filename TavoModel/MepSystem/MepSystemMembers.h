@@ -25,7 +25,8 @@ namespace tavo
         static std::map<zund::ElementId, std::pair<bool, bool>> Add(IMepSystem& system, const MepSystemKind& kind, const std::set<IConnector*>& connectors);
         static bool Delete(IMepSystem& system, const MepSystemKind& kind, IConnector* connector);
         static std::set<zund::ElementId> GetSystemIds(const IConnectorManager& connectors); // of all of them
-        static void ResetStyle(const zund::IElement* element); // to the one that it has without the system it left
+        static void SetSystemIds(IConnectorManager& connectors, const zund::ElementId& id); // on all of them
+        static void ResetStyle(const zund::IElement* element);                              // to the one that it has without the system it left
         static void ChangeStyle(const zund::IElement& system, const zund::ElementId& from, const zund::ElementId& to); // of what follows its type
         static void ReportParents(const IMepSystem& system, zund::IElementParentReporter& reporter);
         static void UpdateForWeakParentDeletion(IMepSystem& system, const std::set<zund::ElementId>& deletedIds);

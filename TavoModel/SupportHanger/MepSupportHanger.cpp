@@ -119,6 +119,12 @@ namespace tavo
         return MepSystemMembers::GetSystemIds(*m_ConnectorManager);
     }
 
+    bool MepSupportHanger::SetMepSystemId(const ElementId& id)
+    {
+        MepSystemMembers::SetSystemIds(*GetConnectorManager(), id);
+        return true;
+    }
+
     Vector3d MepSupportHanger::GetPointOnMepCurve() const
     {
         if (const std::optional<HostingCurve> curve = HostingCurve::Find(GetDocument(), m_MepCurveIds))

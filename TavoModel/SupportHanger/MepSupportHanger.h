@@ -32,6 +32,7 @@ namespace tavo
         const IConnectorManager* GetConnectorManager() const override { return m_ConnectorManager.get(); }
         zund::ElementId GetMepSystemId() const override; // the smallest
         std::set<zund::ElementId> GetMepSystemIds() const override;
+        bool SetMepSystemId(const zund::ElementId& id);
         const std::set<zund::ElementId>& GetMepCurveIds() const override { return m_MepCurveIds; }
         double GetDistanceToMepCurveStart() const override { return m_DistanceToMepCurveStart; }
         zund::Vector3d GetPointOnMepCurve() const override;
