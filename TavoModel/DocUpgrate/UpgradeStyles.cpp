@@ -9,6 +9,7 @@
 #include "TavoModelInterface/CommonModelUtils.h"
 #include "TavoModelInterface/IMepLinkViewWrapper.h"
 #include "TavoModelInterface/IMepViewGraphicsStyle.h"
+#include "TavoModelInterface/MepViewGraphicsStyleUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoDocumentUtils.h"
@@ -126,7 +127,10 @@ namespace tavo
                 if (const auto* const ofView =
                         ObjectCast<IMepViewGraphicsStyle>(view->GetExternalDataComponent()->GetExternalData(TavoExternalDataKey::MepViewGraphicsStyle)))
                     renameInRecords(*ofView, std::identity());
-            const auto dereference = [](const auto& record) -> auto& { return *record; };
+            const auto dereference = [](const auto& record) -> auto&
+            {
+                return *record;
+            };
             for (const IElement* const element : document.GetElementsByCategory(Uids::BICU_LINK_VIEW_WRAPPER))
                 if (const IMepLinkViewWrapper* const ofLink = TavoAndZundElementConverter::ToLinkViewWrapper(element))
                     renameInRecords(*ofLink, dereference);
@@ -247,24 +251,25 @@ namespace tavo
         RenameInAllStyles(document, names, {});
     }
 
-    // Only the texts and frames beside the pointer have settings of their own.
+    // The texts and frames beside the pointer have settings of their own.
     void DocUpgradeStyleElements(IDocument& document)
     {
         for (IElement* const element : document.GetElementsByCategory(BuiltInCategoryUniIdentities::BICU_STYLE_ELEMENT))
         {
             auto* const style = ObjectCast<IGraphicsStyle>(element);
-            const std::wstring& name = element->GetBasicInformation()->GetName();
-            const bool isText = name == L"MouseTooltipsTextGStyleElement";
-            if (!style || (!isText && name != L"MouseTooltipsFrameGStyleElement"))
+            if (!style)
                 continue;
+            const std::wstring& name = element->GetBasicInformation()->GetName();
             const OwnerPtr<IGraphicsStyleData> data = style->GetGraphicsStyleData();
-            if (isText)
+            if (name == L"MouseTooltipsTextGStyleElement")
             {
                 data->SetTooltipTextFlag(true);
                 data->SetTextColorMode(2);
             }
-            else
+            else if (name == L"MouseTooltipsFrameGStyleElement")
                 data->SetFrameColorMode(2);
+            else
+                MepViewGraphicsStyleUtils::UpgradeGraphicsStyleSmartColorMode(*data);
             style->SetGraphicsStyleData(*data);
         }
     }
