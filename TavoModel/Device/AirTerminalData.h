@@ -18,6 +18,7 @@ namespace tavo
     public:
         static zund::OwnerPtr<AirTerminalData> Create() { return std::make_unique<AirTerminalData>(); }
         zund::ElementId GetOwnerElementId() const;
+        bool SetNativeParameter(const zund::IParameter*, std::wstring*) override { return true; }
         void Report(const zund::ICopyContext& context, zund::ICopyStrategyReporter& reporter) const override;
 
         const zund::Coordinate3d& GetDuctConnectorCoordinate(int32_t index) const; // 0 and 1

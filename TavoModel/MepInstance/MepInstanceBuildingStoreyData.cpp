@@ -81,6 +81,8 @@ namespace tavo
 
     void MepInstanceBuildingStoreyData::Report(const ICopyContext&, ICopyStrategyReporter& reporter) const
     {
+        if (m_pOwnerElement)
+            reporter.ReportToKeep(m_pOwnerElement->GetElementId());
         reporter.ReportToKeep(m_BuildingStoreyId);
     }
 } // namespace tavo

@@ -24,4 +24,21 @@ namespace tavo
         bool IsPresetParameter(const zund::UniIdentity&) const override { return false; }
         void FilterParameterValues(const zund::UniIdentity&, std::vector<zund::OwnerPtr<zund::IParameterValueStorage>>&) const override {}
     };
+
+    // The database knows this class, too, though no element has such a panel.
+    class ModelSpaceElementParametersCustomizer : public zund::IElementParametersCustomizer
+    {
+        ZUND_OBJECT(tavo::ModelSpaceElementParametersCustomizer, zund::IElementParametersCustomizer)
+        using NdbParent = zund::IElementParametersCustomizer;
+        static const zund::ClassId& GetClassId();
+
+        bool SetOwnerElement(zund::IElement* element) override { return m_OwnerElement = element, true; }
+        const zund::IElement* GetOwnerElement() const override { return m_OwnerElement.Get(); }
+        zund::IElement* GetOwnerElement() override { return m_OwnerElement.Get(); }
+        bool IsParameterModifiable(int) const override { return true; }
+        zund::IDocument* GetDocument() const;
+
+    private:
+        zund::WeakReference<zund::IElement> m_OwnerElement;
+    };
 } // namespace tavo

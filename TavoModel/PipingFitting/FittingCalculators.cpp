@@ -277,6 +277,11 @@ namespace tavo
             return partType == FittingPartType::ChannelVerticalOutsideElbow || partType == FittingPartType::LadderVerticalOutsideElbow;
         }
 
+        bool IsCableTrayTee(FittingPartType partType)
+        {
+            return partType != FittingPartType::Wye && FittingPartTypeUtils::IsTeeFitting(partType); // wyes join ducts
+        }
+
         // --- the calculators of each shape ---
 
         struct CalculatorKind
@@ -371,7 +376,7 @@ namespace tavo
             {FittingPartTypeUtils::IsElbowFitting,
              {L"ElbowFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateElbow<true>},
              {L"ElbowFittingTransformMatrixCalculator", true, nullptr, UpdateElbow<false>}},
-            {FittingPartTypeUtils::IsTeeFitting,
+            {IsCableTrayTee,
              {L"CableTrayTeeFittingDriveParameterCalculator", true, ReportConnectedCurves, UpdateParameters},
              {L"CableTrayTeeFittingTransformMatrixCalculator", true, nullptr, PlaceUnlessExcluded<UpdatePlace>}},
             {FittingPartTypeUtils::IsCrossFitting,

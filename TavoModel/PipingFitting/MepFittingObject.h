@@ -67,7 +67,7 @@ namespace tavo
         zund::ElementId GetModelViewId() const override { return GetSelf().m_ModelViewId; }
         bool SetModelViewId(const zund::ElementId& id) { return zund::AssignField(this, GetSelf().m_ModelViewId, id); }
         zund::ElementId GetMepFittingInsulationId() const override { return {}; }
-        bool SetMepFittingInsulationId(const zund::ElementId&) override { return false; }
+        bool SetMepFittingInsulationId(const zund::ElementId&) override { return true; } // there is none to remember
         RegenDataId GetShouldUpdateDriveParameterLaterRdId() const override
         {
             static const int s_Kind = CreateDataKinds(GetSelf().GetClassSchema()->GetName(), {L"ShouldUpdateDriveParameterLater"}).front();
