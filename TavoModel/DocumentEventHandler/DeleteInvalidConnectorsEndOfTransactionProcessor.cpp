@@ -18,31 +18,30 @@ namespace tavo
 {
     namespace
     {
-        void RemoveInvalidConnectors(IElement& element, std::set<ElementId>& cutIds)
+        void CutInvalidConnectors(IElement& element, std::set<ElementId>& cutIds)
         {
-            IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(&element);
-            const bool isWire = TavoAndZundElementConverter::ToWire(&element) != nullptr;
-            std::vector<int32_t> unused;
             for (IConnector* const connector : ConnectorUtils::GetAllConnectors(&element))
             {
                 if (!connector)
                     Warn(L"opConnector为空");
-                else if (!connector->IsConnected())
-                {
-                    if (curve && !isWire && connector->GetConnectorType() == ConnectorType::Curve)
-                        unused.push_back(connector->GetConnectorId());
-                }
-                else if (!JointCheck::IsValidConnector(connector))
-                {
+                else if (connector->IsConnected() && !JointCheck::IsValidConnector(connector))
                     if (IConnector* const partner = connector->GetConnectedConnector()) // none while a linked file isn't loaded
                     {
                         cutIds.insert({element.GetElementId(), connector->GetConnectedElementId()});
                         connector->DisconnectFrom(partner);
                     }
-                }
             }
-            for (const int32_t id : unused)
-                curve->RemoveCurveConnector(id);
+        }
+
+        // Along curves, but for wires.
+        std::vector<int32_t> FindUnusedConnectors(const IElement& element)
+        {
+            std::vector<int32_t> ids;
+            if (TavoAndZundElementConverter::ToMepCurve(&element) && !TavoAndZundElementConverter::ToWire(&element))
+                for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&element))
+                    if (connector && connector->GetConnectorType() == ConnectorType::Curve && !connector->IsConnected())
+                        ids.push_back(connector->GetConnectorId());
+            return ids;
         }
 
         std::vector<IElement*> GetElementsJoinedTo(const ILinkDocumentElement& link)
@@ -61,17 +60,22 @@ namespace tavo
     } // namespace
 
     DeleteInvalidConnectorsEndOfTransactionProcessor::DeleteInvalidConnectorsEndOfTransactionProcessor(IDocument* document)
-        : m_Id(GenerateId()), m_changedElementsCollector(IElementsChangeObserver::Create())
+        : m_Id(GenerateId()), m_pDocument(document), m_changedElementsCollector(IElementsChangeObserver::Create())
     {
-        if (document)
-            m_changedElementsCollector->StartObserve(document);
-        else
+        if (!m_pDocument)
+        {
             Warn(L"m_pDocument为空");
+            return;
+        }
+        m_changedElementsCollector->StartObserve(m_pDocument);
+        m_pDocument->GetTransactionEvent()->Add(this);
     }
 
     DeleteInvalidConnectorsEndOfTransactionProcessor::~DeleteInvalidConnectorsEndOfTransactionProcessor()
     {
         m_changedElementsCollector->StopObserve();
+        if (m_pDocument)
+            m_pDocument->GetTransactionEvent()->Delete(this);
     }
 
     void DeleteInvalidConnectorsEndOfTransactionProcessor::Process(IDocument* document)
@@ -94,7 +98,7 @@ namespace tavo
         std::set<ElementId> draggedIds; // the user knows of them
         for (IElement* const element : elements)
             if (TavoAndZundElementConverter::ToWire(element)) // those that were dragged away don't go back
-                RemoveInvalidConnectors(*element, draggedIds);
+                CutInvalidConnectors(*element, draggedIds);
         JointSettler::Settle(*document, elements);
         MepNetworkUpdater* const updater = MepNetworkUpdaterManager::GetNetworkUpdater(document);
         if (updater && updater->IsSwitchedOn())
@@ -102,11 +106,26 @@ namespace tavo
                 return updater->Refuse(*fault);
         RefusalReason cut{L"连接点的位置或方向不符，连接已断开", {}};
         for (IElement* const element : elements)
-            RemoveInvalidConnectors(*element, cut.ElementIds);
+            CutInvalidConnectors(*element, cut.ElementIds);
         CutWhatLinksHaveLeft(*document, ids, cut.ElementIds);
         if (!cut.ElementIds.empty())
             cut.Show(*document);
+        for (const IElement* const element : elements)
+            if (!FindUnusedConnectors(*element).empty())
+                m_IdsWithUnused.insert(element->GetElementId());
         m_changedElementsCollector->ClearChangedElementIds(); // its own work needs no second look
+    }
+
+    // Not at the end of a step: a later one may still join them.
+    void DeleteInvalidConnectorsEndOfTransactionProcessor::On(ITransactionEventArgs* args)
+    {
+        if (!args || args->GetEventKind() != ITransactionEventArgs::BeforeCommit || m_IdsWithUnused.empty())
+            return;
+        for (const ElementId& id : std::exchange(m_IdsWithUnused, {}))
+            if (IElement* const element = TavoDocumentUtils::GetRawElement(m_pDocument, id))
+                for (const int32_t connectorId : FindUnusedConnectors(*element))
+                    TavoAndZundElementConverter::ToMepCurve(element)->RemoveCurveConnector(connectorId);
+        m_changedElementsCollector->ClearChangedElementIds();
     }
 
     // Links that were moved, and those that show another document, a revised one or one that wasn't loaded before.
@@ -124,7 +143,7 @@ namespace tavo
                 continue;
             shown = linked->GetRuntimeId();
             for (IElement* const joined : GetElementsJoinedTo(*link))
-                RemoveInvalidConnectors(*joined, cutIds);
+                CutInvalidConnectors(*joined, cutIds);
         }
     }
 } // namespace tavo

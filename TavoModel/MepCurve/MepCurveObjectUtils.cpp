@@ -6,6 +6,7 @@
 #include "TavoModelInterface/MepElementPositionUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
+#include "ZundModel/TransactionSteps.h"
 
 using namespace zund;
 
@@ -59,6 +60,7 @@ namespace tavo
 
     IConnector* MepCurveObjectUtils::AddCurveConnector(IMepCurve* curve, const Vector3d& point)
     {
+        TransactionSteps::BeforeEdit(curve->GetDocument());
         auto* const manager = ObjectCast<ConnectorManager>(curve->GetConnectorManager());
         if (!manager)
             return Warn(L"管线的连接点管理器为空");

@@ -56,7 +56,7 @@ namespace tavo
     void AdjustMepSystemEndOfTransactionProcessor::Process(IDocument*)
     {
         UpdateMepSystemOfSplitConnectors();
-        DeleteEmptyMepSystem();
+        NoteEmptyMepSystems();
         m_SystemBoxes->MarkOutdated();
         Reset();
     }
@@ -75,19 +75,27 @@ namespace tavo
             MepSystemUtils::AdjustMepSystemWhenSplitConnectors(connectors);
     }
 
-    void AdjustMepSystemEndOfTransactionProcessor::DeleteEmptyMepSystem()
+    void AdjustMepSystemEndOfTransactionProcessor::NoteEmptyMepSystems()
     {
         std::vector<ElementId> created;
         std::vector<ElementId> changed;
         m_ElementsChangeObserver->CollectChangedElementIds(&created, nullptr, &changed);
         created.insert(created.end(), changed.begin(), changed.end());
-        std::set<ElementId> emptyIds;
-        for (const ElementId& id : created)
-            if (const IMepSystem* const system = TavoAndZundElementConverter::ToMepSystem(std::as_const(*m_pDocument).GetElement(id));
-                system && system->IsEmpty())
-                emptyIds.insert(id);
+        std::ranges::copy_if(created, std::inserter(m_EmptyIds, m_EmptyIds.end()), [&](const ElementId& id) { return IsEmptyMepSystem(id); });
+    }
+
+    void AdjustMepSystemEndOfTransactionProcessor::DeleteEmptyMepSystems()
+    {
+        std::set<ElementId> emptyIds = std::exchange(m_EmptyIds, {});
+        std::erase_if(emptyIds, [&](const ElementId& id) { return !IsEmptyMepSystem(id); });
         if (!emptyIds.empty())
             m_pDocument->DeleteElements({emptyIds.begin(), emptyIds.end()}, false);
+    }
+
+    bool AdjustMepSystemEndOfTransactionProcessor::IsEmptyMepSystem(const ElementId& id) const
+    {
+        const IMepSystem* const system = TavoAndZundElementConverter::ToMepSystem(std::as_const(*m_pDocument).GetElement(id));
+        return system && system->IsEmpty();
     }
 
     void AdjustMepSystemEndOfTransactionProcessor::Reset()
@@ -98,6 +106,8 @@ namespace tavo
 
     void AdjustMepSystemEndOfTransactionProcessor::On(ITransactionEventArgs* args)
     {
+        if (args && args->GetEventKind() == ITransactionEventArgs::BeforeCommit)
+            DeleteEmptyMepSystems();
         if (args && args->GetEventKind() == ITransactionEventArgs::Over)
             Reset();
     }

@@ -24,13 +24,16 @@ namespace tavo
 
     private:
         void UpdateMepSystemOfSplitConnectors();
-        void DeleteEmptyMepSystem();
+        void NoteEmptyMepSystems();
+        void DeleteEmptyMepSystems(); // not at the end of a step: a later one may still fill them
+        bool IsEmptyMepSystem(const zund::ElementId& id) const;
         void Reset();
 
         int64_t m_Id;
         zund::IDocument* m_pDocument;
         std::vector<zund::WeakReference<IConnector>> m_SplitConnectors; // deletion takes connectors away, too
         zund::OwnerPtr<zund::IElementsChangeObserver> m_ElementsChangeObserver;
+        std::set<zund::ElementId> m_EmptyIds;
         zund::OwnerPtr<SystemBoxes> m_SystemBoxes; // kept up to date as long as the document is served
     };
 } // namespace tavo

@@ -173,6 +173,7 @@ namespace tavo
     {
         if (!IsVerticalWire())
             return Warn(L"暂时只有垂直导线可以添加curvr连接点");
+        TransactionSteps::BeforeEdit(GetDocument());
         auto* const pConnectorManager = ObjectCast<ConnectorManager>(GetConnectorManager());
         if (!pConnectorManager || pConnectorManager->GetConnectors().size() < 2)
             return Warn(L"管线没有添加起始和终止连接点");

@@ -5,6 +5,7 @@
 #include <regex>
 
 #include "Support/PipeNetwork.h"
+#include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundModel/Copying.h"
 
@@ -70,6 +71,7 @@ TEST_F(RaisedLevel, LeavesRoomForOtherEdits)
     m_Network.Change([&] { landing = ruk::ILevel::Create(m_Network, L"", 3100); });
     const auto move = [](IElement* element, const Vector3d& way) { element->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); };
     IElement* const tee = GetConnector(m_Mains[1], 1)->GetConnectedElement();
+    Pipe* const branch = m_Network.AddPipe({2000, 0, 2600}, {2000, 3000, 2600}, 32);
     const std::pair<const char*, std::function<void()>> edits[] = {
         {"a new size", [&] { m_Mains[1]->SetDiameter(32); }},
         {"a riser of a new size", [&] { m_Risers[0]->SetDiameter(32); }},
@@ -103,6 +105,16 @@ TEST_F(RaisedLevel, LeavesRoomForOtherEdits)
              ICopyOperator::Get()->CopyElements(m_Network, {m_Risers[0]->GetElementId(), tee->GetElementId()}, {}, {0, 5000, 0});
          }},
         {"a copy", [&] { ICopyOperator::Get()->CopyElement(m_Risers[0]->GetElement()); }},
+        {"a branch at a side",
+         [&] {
+             GetConnector(branch, 0)->ConnectTo(m_Mains[0]->AddCurveConnector({2000, 0, 2600}));
+         }},
+        {"a new pipe on it",
+         [&] {
+             PipeInput input = m_Network.MakeInput({0, 9000, 5600}, {4000, 9000, 5600});
+             input.LevelId = m_Levels[1]->GetElementId();
+             Pipe::Create(input);
+         }},
         {"a deleted level", [&] { m_Network->DeleteElement(m_Levels[1]->GetElementId()); }},
     };
     const auto describe = [&] { return std::regex_replace(sample::DescribeNetwork(*m_Network), std::regex("[0-9]+\\["), "["); }; // new ids aside
@@ -128,4 +140,25 @@ TEST_F(RaisedLevel, LeavesRoomForOtherEdits)
             UndoRedoUtils::Undo(m_Network);
             ASSERT_EQ(describe(), before);
         }
+}
+
+TEST_F(RaisedLevel, LeavesTimeToUseWhatWasJustMade)
+{
+    Pipe* const branch = m_Network.AddPipe({2000, 0, 5600}, {2000, 3000, 5600}, 32);
+    ElementId systemId, unusedId;
+    EXPECT_TRUE(m_Network.Change([&] {
+        const ElementId typeId = IPipingSystemType::Create({m_Network, MEPSystemClassification::Refrigerant, L"Refrigerant", {}, L""})->GetElementId();
+        IPipingSystem* const system = IPipingSystem::Create({.Document = m_Network, .SystemTypeId = typeId});
+        systemId = system->GetElementId();
+        IConnector* const side = m_Mains[1]->AddCurveConnector({2000, 0, 5600});
+        m_Mains[0]->AddCurveConnector({2000, 0, 2600});
+        m_Levels[1]->SetElevation(3300);
+        EXPECT_TRUE(GetConnector(branch, 0)->ConnectTo(side));
+        EXPECT_TRUE(system->Add(GetConnector(branch, 1)));
+        unusedId = IPipingSystem::Create({.Document = m_Network, .SystemTypeId = typeId})->GetElementId();
+    }));
+    EXPECT_EQ(GetConnector(branch, 0)->GetConnectedElementId(), m_Mains[1]->GetElementId());
+    EXPECT_EQ(branch->GetMepSystemId(), systemId);
+    EXPECT_EQ(m_Mains[0]->GetConnectorManager()->GetConnectors().size(), 2u) << "what nothing uses goes at the end";
+    EXPECT_FALSE(m_Network->GetElement(unusedId));
 }
