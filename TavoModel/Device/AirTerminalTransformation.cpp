@@ -4,7 +4,6 @@
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoTransformContext.h"
-#include "ZundMath/Matrix.h"
 
 using namespace zund;
 
@@ -57,21 +56,7 @@ namespace tavo
 
     bool AirTerminalTransformationComponent::Transform(const Matrix4d& matrix)
     {
-        if (CanBeTransformed())
-            return MepInstanceTransformationComponent::Transform(matrix);
-        return !matrix.IsMirror() || MirrorOnDuct();
-    }
-
-    bool AirTerminalTransformationComponent::MirrorOnDuct()
-    {
-        AirTerminalPositionGeometry* const geometry = FindGeometry(m_OwnerElement);
-        if (!geometry)
-            return false;
-        const Coordinate3d& frame = geometry->GetBaseCoordinate();
-        if (!Vector3dUtils::IsParallel(frame.GetZ(), Vector3d::UnitX, Constants::DOUBLE_EPS))
-            return true; // above or below the duct
-        const Vector3d origin = frame.GetOrigin();
-        return geometry->SetBaseCoordinate(Coordinate3d({-origin.GetX(), origin.GetY(), origin.GetZ()}, -frame.GetX(), -frame.GetY()));
+        return !CanBeTransformed() || MepInstanceTransformationComponent::Transform(matrix);
     }
 
     void AirTerminalTransformMatrixCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const

@@ -21,7 +21,6 @@ namespace tavo
     private:
         const IConnector* GetConnectedConnector() const;
         bool CanBeTransformed() const; // not while its duct is transformed by the same operation
-        bool MirrorOnDuct();
     };
 
     // Keeps an air terminal on the face of its duct when the duct changes.

@@ -172,4 +172,23 @@ namespace tavo
     {
         AdjustBaseCoordinateToDuct(FieldForWrite(this, m_BaseCoordinate));
     }
+
+    void AirTerminalPositionGeometry::MirrorWithDuct()
+    {
+        Coordinate3d throat;
+        if (!TavoMathUtils::GetMepInstanceConnectorCoordinate(GetConnector(), m_BaseCoordinate, throat))
+            return;
+        Matrix4d matrix = Matrix4d::MakeMirror({}, Vector3d::UnitX);
+        IElementParameters* const parameters = m_OwnerElement->GetElementParameters();
+        const OwnerPtr<IParameter> mirrorSign = parameters->GetParameterByUid(GetParamDef_InstanceMirrorSignBuiltInParameter()->GetUid());
+        if (IParameter::IsValidParameter(mirrorSign))
+        {
+            mirrorSign->SetValueAsBool(!mirrorSign->GetValueAsBool());
+            parameters->SetParameter(mirrorSign.get());
+        }
+        else // its family can only be turned
+            matrix = Matrix4d::MakeMirror(throat.GetOrigin(), throat.GetX()) * matrix;
+        SetBaseCoordinate(Utils::TransformFrame(m_BaseCoordinate, matrix));
+        IElementTransformationComponent::MarkTransformedRdId(m_OwnerElement);
+    }
 } // namespace tavo

@@ -43,6 +43,7 @@ namespace tavo
         void AdjustBaseCoordinateToDuct(zund::Coordinate3d& frame) const;
         const zund::Coordinate3d& GetBaseCoordinate() const { return m_BaseCoordinate; }
         bool SetBaseCoordinate(const zund::Coordinate3d& frame);
-        void AdjustToDuct(); // after the duct's sizes have changed
+        void AdjustToDuct();   // after the duct's sizes have changed
+        void MirrorWithDuct(); // whose frame, being right-handed, would take it to the other side
     };
 } // namespace tavo

@@ -1,11 +1,13 @@
 #include "TavoModel/MepCurve/MepCurveComponents.h"
 
 #include "TavoModel/Connector/Connector.h"
+#include "TavoModel/ElementPosition/AirTerminalPositionGeometry.h"
 #include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 #include "TavoModel/MepCurve/InsulationComponents.h"
 #include "TavoModel/MepCurve/MepCurveCalculators.h"
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 #include "TavoModel/MepCurve/MepCurveKind.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "TavoModelInterface/IMepSystem.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -172,6 +174,16 @@ namespace tavo
 
     // --- moving ---
 
+    namespace
+    {
+        void MirrorAirTerminals(const IElement& curve)
+        {
+            for (IElement* const joined : ConnectorUtils::GetAllConnectedElements(&curve))
+                if (joined->GetDocument() == curve.GetDocument() && ConnectorUtils::IsAirTerminalOnDuct(*joined))
+                    ObjectCast<AirTerminalPositionGeometry>(joined->GetElementPosition()->GetPositionGeometry())->MirrorWithDuct();
+        }
+    } // namespace
+
     bool MepCurveTransformationComponent::Transform(const Matrix4d& matrix)
     {
         if (!m_OwnerElement)
@@ -191,6 +203,8 @@ namespace tavo
             return false;
         if (auto* const kind = dynamic_cast<MepCurveKind*>(curve))
             kind->TurnSection(matrix);
+        if (matrix.IsMirror())
+            MirrorAirTerminals(*m_OwnerElement);
         IElementTransformationComponent::MarkTransformedRdId(m_OwnerElement);
         return true;
     }

@@ -90,9 +90,11 @@ namespace tavo
 
         const Coordinate3d& frame = frames.front();
         const Vector3d origin = curve->GetPoint(hanger->GetDistanceToMepCurveStart()) - Vector3d::UnitZ * (curve->GetHeight() / 2);
-        const Vector3d across = curve->GetDirection().Cross(Vector3d::UnitZ);
-        const bool isUpright = across.IsZero(TavoConstants::TavoAngleRadianTolerance); // then the hanger keeps its turn
-        const Coordinate3d place = isUpright ? Coordinate3d(origin, frame.GetX(), frame.GetY()) : Coordinate3d(origin, across, Vector3d::UnitZ.Cross(across));
+        Vector3d across = curve->GetDirection().Cross(Vector3d::UnitZ);
+        if (across.IsZero(TavoConstants::TavoAngleRadianTolerance)) // at a riser the hanger keeps its turn
+            across = Vector3dUtils::IsParallel(frame.GetX(), Vector3d::UnitZ, TavoConstants::TavoAngleRadianTolerance) ? frame.GetY()
+                                                                                                                       : Vector3d(frame.GetX().Vec2d(), 0);
+        const Coordinate3d place(origin, across, Vector3d::UnitZ.Cross(across));
         const auto isEqual = [](const Vector3d& a, const Vector3d& b) { return Vector3dUtils::IsEqual(a, b, Constants::DOUBLE_EPS); };
         if (!isEqual(place.GetOrigin(), frame.GetOrigin()) || !isEqual(place.GetX(), frame.GetX()) || !isEqual(place.GetZ(), frame.GetZ()))
             pShPosition->Transform(frame.GetLocalMatrix() * place.GetWorldMatrix());

@@ -96,28 +96,48 @@ TEST_F(AirTerminal, GoesWithADuctThatIsConnectedOnlyToAirTerminals)
 TEST_F(AirTerminal, IsMirroredWithTheDuctsThatCarryIt)
 {
     Duct* const next = m_Document.AddDuct(m_Document.MakeRectangular({5000, 0, 3000}, {5000, 3000, 3000}, 300, 200));
-    m_Document.Change([&] {
-        TavoFittingUtils::NewElbowFitting(GetConnector(m_pDuct, 1), GetConnector(next, 0));
-        GetConnector(m_pBelow, 0)->ConnectTo(m_pDuct->AddCurveConnector({2000, 0, 3000}));
-    });
-    const std::vector<IMepFitting*> fittings = m_Document.GetFittings();
-    for (const Vector3d& normal : {Vector3d::UnitX, Vector3d::UnitY})
-    {
-        const Matrix4d mirror = Matrix4d::MakeMirror({}, normal);
-        const Vector3d place = Vector3dUtils::TransformPoint(GetPlace(*m_pBelow), mirror), end = Vector3dUtils::TransformPoint(next->GetEndPoint(), mirror);
-        const bool isDone = m_Document.Change([&] {
-            TavoTransformContext::Get().SetTransformElementIds(
-                {m_pDuct->GetElementId(), next->GetElementId(), fittings[0]->GetElementId(), m_pBelow->GetElementId()});
-            Transform(*m_pDuct, mirror);
-            Transform(*next, mirror);
-            Transform(*fittings[0], mirror);
-            Transform(*m_pBelow, mirror);
-            TavoTransformContext::Get().SetTransformElementIds({});
+    m_Document.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(m_pDuct, 1), GetConnector(next, 0)); });
+    std::vector<IMepDevice*> terminals{m_pBelow};
+    const ElementId typeId = m_pBelow->GetElement()->GetBasicInformation()->GetTypeId();
+    for (const int side : {1, -1})
+        m_Document.Change([&] {
+            const Vector3d place(1000, side * 150, 3000);
+            terminals.push_back(
+                TavoAndZundElementConverter::ToMepDevice(m_Document->GetElement(host::PlaceDevice(m_Document, typeId, m_Document.LevelId, place))));
+            Transform(*terminals.back(), Matrix4d::MakeRotate(place, Vector3d::UnitX, side * Constants::MATH_PI_2));
         });
-        EXPECT_TRUE(isDone);
-        EXPECT_TRUE(IsNear(GetPlace(*m_pBelow), place));
-        EXPECT_TRUE(IsNear(next->GetEndPoint(), end));
-    }
+    for (IMepDevice* const terminal : terminals)
+        Connect(terminal, m_pDuct->AddCurveConnector(GetPlace(*terminal)));
+
+    const std::set<ElementId> ductIds{m_pDuct->GetElementId(), next->GetElementId(), m_Document.GetFittings()[0]->GetElementId()};
+    for (const bool areSelected : {true, false})
+        for (const Vector3d& normal : {Vector3d::UnitX, Vector3d::UnitY, Vector3d::UnitZ})
+        {
+            SCOPED_TRACE(testing::Message() << normal.GetX() << normal.GetY() << normal.GetZ() << areSelected);
+            const Matrix4d mirror = Matrix4d::MakeMirror({}, normal);
+            const Vector3d end = Vector3dUtils::TransformPoint(next->GetEndPoint(), mirror);
+            std::vector<Coordinate3d> before;
+            std::set<ElementId> ids = ductIds;
+            for (IMepDevice* const terminal : terminals)
+            {
+                before.push_back(GetConnector(terminal, 0)->GetCoordinate());
+                if (areSelected)
+                    ids.insert(terminal->GetElementId());
+            }
+            EXPECT_TRUE(m_Document.Change([&] {
+                TavoTransformContext::Get().SetTransformElementIds(ids);
+                for (const ElementId& id : ids)
+                    EXPECT_TRUE(m_Document->GetElement(id)->GetTransformationComponent()->Transform(mirror));
+                TavoTransformContext::Get().SetTransformElementIds({});
+            }));
+            EXPECT_TRUE(IsNear(next->GetEndPoint(), end));
+            for (size_t i = 0; i < terminals.size(); ++i)
+            {
+                const Coordinate3d throat = GetConnector(terminals[i], 0)->GetCoordinate();
+                EXPECT_TRUE(IsNear(throat.GetOrigin(), Vector3dUtils::TransformPoint(before[i].GetOrigin(), mirror))) << i;
+                EXPECT_TRUE(IsNear(throat.GetZ(), Vector3dUtils::TransformVector(before[i].GetZ(), mirror))) << i;
+            }
+        }
 }
 
 TEST_F(AirTerminal, StaysWhenItsDuctAndItsLevelAreDeleted)

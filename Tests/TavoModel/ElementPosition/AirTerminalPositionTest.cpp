@@ -61,6 +61,24 @@ TEST_F(AirTerminalPosition, FollowsANewSectionOfTheDuct)
     EXPECT_TRUE(IsNear(GetPoint(), Vector3d(2000, 0, 3000 - m_pDuct->GetDiameter() / 2)));
 }
 
+TEST_F(AirTerminalPosition, IsMirroredWithItsThroatWhicheverWayThatLooks)
+{
+    for (const bool canBeMirrored : {true, false}) // the others are turned
+    {
+        IElement* const terminal =
+            sample::SmallNetwork(m_Document).AddDevice(tavo::TavoCategoryUniIdentities::BICU_HVAC_AIR_TERMINAL, {1000, 300, 3000}, {-Vector3d::UnitY});
+        if (!canBeMirrored)
+            terminal->GetElementParameters()->SetFamilyParameters({});
+        tavo::IConnector* const throat = tavo::ConnectorUtils::GetAllConnectors(terminal).front();
+        throat->ConnectTo(m_pDuct->AddCurveConnector({1000, 0, 3000}));
+        IElementPosition& position = *terminal->GetElementPosition();
+        EXPECT_TRUE(IsNear(position.GetPointByIndex(0), {1000, 200, 3000}));
+        ObjectCast<AirTerminalPositionGeometry>(position.GetPositionGeometry())->MirrorWithDuct();
+        EXPECT_TRUE(IsNear(position.GetPointByIndex(0), {1000, -200, 3000}));
+        EXPECT_TRUE(IsNear(throat->GetCoordinate().GetZ(), Vector3d::UnitY));
+    }
+}
+
 TEST_F(AirTerminalPosition, StaysWhereItIsWhenItLeavesTheDuct)
 {
     MoveRecorder recorder(m_Document);

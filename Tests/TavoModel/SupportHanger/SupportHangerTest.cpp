@@ -180,6 +180,13 @@ TEST_F(SupportHangerTest, KeepsItsTurnUnderAnUprightPipe)
     Change([&] { GetPipe(pipeId)->SetStartAndEndPoint({200, 0, 0}, {200, 0, 1000}); });
     EXPECT_TRUE(IsNear(GetPlace(id), {200, 0, 450}));
     EXPECT_TRUE(IsNear(GetFrame(id).GetX(), {0, -1, 0}));
+    Change([&] { // it isn't turned over
+        for (const ElementId& each : {pipeId, id})
+            (*this)->GetElement(each)->GetTransformationComponent()->Transform(Matrix4d::MakeMirror({}, Vector3d::UnitZ));
+    });
+    EXPECT_TRUE(IsNear(GetPlace(id), {200, 0, -550}));
+    EXPECT_TRUE(IsNear(GetFrame(id).GetX(), {0, -1, 0}));
+    EXPECT_TRUE(IsNear(GetFrame(id).GetZ(), Vector3d::UnitZ));
 }
 
 TEST_F(SupportHangerTest, PassesToTheNextCurveWithoutSliding)
