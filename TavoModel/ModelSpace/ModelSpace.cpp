@@ -9,6 +9,7 @@
 #include "TavoModel/ModelSpace/ModelSpaceParamentersCustomizer.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoConstants.h"
 
 using namespace zund;
 
@@ -30,6 +31,16 @@ namespace tavo
             const OwnerPtr<IPolygon> opPolygon = IPolygon::Create();
             opPolygon->AddLoop(opPolyCurve.get());
             return QoBodyBuilder::CreateExtrudeBody(Coordinate3d(), opPolygon.get(), Vector3d::UnitZ, baseElev, baseElev + height);
+        }
+
+        // Of one end, in the order of the outline.
+        std::vector<Vector3d> GetCorners(const IBody& body)
+        {
+            std::vector<Vector3d> corners;
+            if (const IFace* const top = body.GetFace(1))
+                for (const IEdge* const edge : top->GetEdges())
+                    corners.push_back(edge->GetCurve()->GetStartPoint());
+            return corners;
         }
     } // namespace
 
@@ -57,6 +68,33 @@ namespace tavo
             return nullptr;
         guard.Complete();
         return created;
+    }
+
+    bool ModelSpace::SetOwnerElement(IElement* element)
+    {
+        m_OwnerElement = element;
+        TakeOutlineOfBody();
+        return true;
+    }
+
+    // In documents of earlier versions the body alone was turned and lifted.
+    void ModelSpace::TakeOutlineOfBody()
+    {
+        const OwnerPtr<IBody> described = m_Body ? CreateSpaceBody(m_PtList, m_BaseElev, m_Height) : nullptr;
+        if (!described)
+            return;
+        const auto isEqual = [](const Vector3d& a, const Vector3d& b) { return Vector3dUtils::IsEqual(a, b, TavoConstants::TavoLengthTolerance); };
+        const std::vector<Vector3d> corners = GetCorners(*m_Body);
+        const auto isTilted = [&](const Vector3d& corner) { return !isEqual(corner, Vector3d(corner.Vec2d(), corners.front().GetZ())); };
+        if (corners.empty() || std::ranges::any_of(corners, isTilted) || std::ranges::equal(corners, GetCorners(*described), isEqual))
+            return;
+        const bool isStoredClosed = GetCornerCount() < m_PtList.size();
+        m_PtList.clear();
+        for (const Vector3d& corner : corners)
+            m_PtList.push_back(corner.Vec2d());
+        if (isStoredClosed)
+            m_PtList.push_back(corners.front().Vec2d());
+        m_BaseElev = m_Body->GetBox().GetMinPoint().GetZ();
     }
 
     // --- shape ---

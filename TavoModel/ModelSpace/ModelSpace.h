@@ -41,7 +41,7 @@ namespace tavo
         bool Transform(const zund::Matrix4d& matrix); // refuses one that tilts the region
         bool StandOnLevel(const zund::ElementId& id); // refuses what is no level
 
-        bool SetOwnerElement(zund::IElement* element) override { return m_OwnerElement = element, true; }
+        bool SetOwnerElement(zund::IElement* element) override;
         zund::IElement* GetOwnerElement() override { return zund::FieldForWrite(this, m_OwnerElement); }
         const zund::IElement* GetOwnerElement() const override { return m_OwnerElement; }
         void UpdateForWeakParentDeletion(const std::set<zund::ElementId>&) override {}
@@ -73,5 +73,8 @@ namespace tavo
         int32_t GetIsCeiling() const override { return m_IsCeiling; }
         void SetIsCeiling(int32_t value) override { zund::AssignField(this, m_IsCeiling, value); }
         zund::ElementId GetOwnerElementId() const override { return GetElementId(); }
+
+    private:
+        void TakeOutlineOfBody();
     };
 } // namespace tavo

@@ -129,6 +129,20 @@ TEST_F(ModelSpaceTest, EditsGoOnFromWhatIsSeen)
     EXPECT_EQ(std::get<2>(GetPicture(m_pSpace)), Color::Orange);
 }
 
+TEST_F(ModelSpaceTest, EditsGoOnFromWhatIsSeenAlsoInDocumentsOfEarlierVersions)
+{
+    // These have turned and lifted nothing but the body.
+    const_cast<IBody*>(m_pSpace->GetBody())->Transform(Matrix4d::MakeRotate({}, Vector3d::UnitZ, Constants::MATH_PI_2) * Matrix4d::MakeTranslate({0, 0, 700}));
+    const ProjectDocument opened(SaveAndOpen(*this));
+    IElement* const element = opened->GetElement(m_pSpace->GetElementId());
+    IElementPositionPoints& grips = *element->GetElementPositionPoints();
+    EXPECT_TRUE(IsNear(grips.GetControlPoint(0), {0, 5000, 2200}));
+    const auto transaction = IUserTransaction::Create(opened, L"Drag", false);
+    grips.SetControlPoint(0, grips.GetControlPoint(0) + Vector3d(1000, 0, 0));
+    EXPECT_TRUE(transaction->Commit());
+    EXPECT_TRUE(IsNear(GetBox(FindObjectOn<ModelSpace>(element)), {{-5000, 0, 700}, {1000, 10000, 3700}}));
+}
+
 TEST_F(ModelSpaceTest, ItsPanelHasALevelAndItsHeight)
 {
     ElementId levelId;
