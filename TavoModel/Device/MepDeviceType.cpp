@@ -2,6 +2,7 @@
 
 #include <cwchar>
 
+#include "TavoModel/ParameterValidator/SectionSizeValidator.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoKeys.h"
 
@@ -44,8 +45,17 @@ namespace tavo
         MepDeviceType* const deviceType = created.get();
         deviceType->SetOwnerElement(type);
         type->GetExternalDataComponent()->SetExternalData(TavoExternalDataKey::MepInstanceType, std::move(created));
-        type->GetElementParameters()->SetElementParametersCustomizer(std::make_unique<DeviceTypeParametersCustomizer>());
+        AttachPanel(*type);
         return deviceType;
+    }
+
+    void MepDeviceType::AttachPanel(const IInstanceType& type)
+    {
+        IElementParameters& parameters = *type.GetElementParameters();
+        parameters.SetElementParametersCustomizer(std::make_unique<DeviceTypeParametersCustomizer>());
+        for (const IParameterDefinition* const size :
+             {GetParamDef_ThroatDiameterParameter(), GetParamDef_ThroatWidthParameter(), GetParamDef_ThroatHeightParameter()})
+            SectionSizeOverride::AddTo(parameters, size->GetUid());
     }
 
     int32_t MepDeviceType::GetDevicePartType() const

@@ -14,6 +14,7 @@ namespace tavo
 
     public:
         static MepDeviceType* Create(zund::IInstanceType* type);
+        static void AttachPanel(const zund::IInstanceType& type);
         int32_t GetDevicePartType() const override; // -1 when the family doesn't say
     };
 

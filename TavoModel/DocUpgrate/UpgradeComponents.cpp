@@ -68,9 +68,9 @@ namespace tavo
     {
         for (const IInstanceType* const type : GetTypes(document, Categories::BICU_HVAC_AIR_TERMINAL))
         {
-            IElementParameters& parameters = *type->GetElementParameters();
-            parameters.DeleteEmbeddedParameter(IParameterDefinitionLibrary::GetIdOfUid(GetParamDef_EndTuyereSizeParameter()->GetUid())); // computed now
-            parameters.SetElementParametersCustomizer(std::make_unique<DeviceTypeParametersCustomizer>());
+            const int sizeId = IParameterDefinitionLibrary::GetIdOfUid(GetParamDef_EndTuyereSizeParameter()->GetUid());
+            type->GetElementParameters()->DeleteEmbeddedParameter(sizeId); // computed now
+            MepDeviceType::AttachPanel(*type);
         }
     }
 

@@ -71,14 +71,17 @@ namespace tavo
             return true;
         }
 
-        void RefuseOddSizes(IElementParameters& parameters, const std::vector<OwnerPtr<IConnector>>& connectors)
+        // In the panel that has them: the instance's or its type's.
+        void RefuseOddSizes(const IInstance& instance, const std::vector<OwnerPtr<IConnector>>& connectors)
         {
+            const IElement* const type = instance.GetBasicInformation()->GetTypeElement();
             for (const OwnerPtr<IConnector>& connector : connectors)
                 if (const OwnerPtr<ISectionData> section = connector ? connector->GetSectionData() : nullptr)
-                    for (const UniIdentity& uid : {section->GetDiameterOrRadiusBindingParameterUid(), section->GetWidthBindingParameterUid(),
-                                                   section->GetHeightBindingParameterUid()})
-                        if (uid.IsValid() && !parameters.HasParameterOverride(uid))
-                            parameters.AddParameterOverride(std::make_unique<SectionSizeOverride>(uid));
+                    for (const UniIdentity& uid :
+                         {section->GetDiameterOrRadiusBindingParameterUid(), section->GetWidthBindingParameterUid(), section->GetHeightBindingParameterUid()})
+                        for (const IElement* const element : {static_cast<const IElement*>(&instance), type})
+                            if (element && uid.IsValid())
+                                SectionSizeOverride::AddTo(*element->GetElementParameters(), uid);
         }
     } // namespace
 
@@ -124,7 +127,7 @@ namespace tavo
             if (std::ranges::find(found, definition) == found.end())
                 if (OwnerPtr<IConnector> connector = ConvertZundConnectorData(definition, definitions2d))
                     pConnectorManager->AddConnector(std::move(connector));
-        RefuseOddSizes(*instance->GetElementParameters(), connectors);
+        RefuseOddSizes(*instance, connectors);
         return true;
     }
 

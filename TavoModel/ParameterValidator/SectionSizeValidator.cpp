@@ -18,4 +18,10 @@ namespace tavo
             *message = L"数值必须大于0";
         return isSize;
     }
+
+    void SectionSizeOverride::AddTo(IElementParameters& panel, const UniIdentity& parameterUid)
+    {
+        if (!panel.HasParameterOverride(parameterUid) && panel.HasParameter(parameterUid))
+            panel.AddParameterOverride(std::make_unique<SectionSizeOverride>(parameterUid));
+    }
 } // namespace tavo

@@ -1,7 +1,8 @@
-// Refuses sizes that no section has, for the parameters of a family that drive its connectors.
+// Refuses sizes that no section has, for the parameters of a family that drive its connectors, and those of throats.
 #pragma once
 
 #include "TavoModel/ParameterValidator/ValidatorOverride.h"
+#include "ZundModel/IElementParameters.h"
 
 namespace tavo
 {
@@ -21,6 +22,7 @@ namespace tavo
         ZUND_PROPERTY(zund::UniIdentity, ParameterUid)
 
     public:
+        static void AddTo(zund::IElementParameters& panel, const zund::UniIdentity& parameterUid); // once, if the panel has the parameter
         explicit SectionSizeOverride(const zund::UniIdentity& parameterUid = {}) : m_ParameterUid(parameterUid) {}
     };
 } // namespace tavo

@@ -412,12 +412,37 @@ TEST_F(MepDeviceTest, SizesThatNoSectionHasAreRefused)
     IMepFitting* const elbow = m_Network.AddFitting(FittingPartType::Elbow, {0, 2000, 0});
     const UniIdentity radius = GetConnector(valve, 0)->GetSectionData()->GetDiameterOrRadiusBindingParameterUid();
     const UniIdentity radiusOfElbow = GetConnector(elbow, 0)->GetSectionData()->GetDiameterOrRadiusBindingParameterUid();
+
+    FamilyDefinition family; // whose types have the sizes
+    family.Name = L"Fixed";
+    family.CategoryUid = TavoCategoryUniIdentities::BICU_PLUMBING_PLUMBING_FIXTURE;
+    family.TypeParameters.push_back(
+        IParameter::CreateParameter(nullptr, ParameterStorageType::Double, {}, host::Width()->GetUid(), ParameterProcessType::Type3));
+    family.TypeParameters.back()->SetValueAsDouble(50);
+    family.CreateConnectors = [](const IInstance&) -> OwnerPtr<IParameterValueStorage> {
+        auto datas = IMEPConnectorCustomDatas::Create();
+        OwnerPtr<IPipeConnectorData> data = IPipeConnectorData::Create();
+        data->SetIsUseRadius(true);
+        data->SetRadius({50, host::Width()->GetUid()});
+        datas->AddData(std::move(data));
+        return datas;
+    };
+    FamilyLibrary::Register(L"Fixed", std::move(family));
+    m_Network.Change([&] {
+        IInstanceType* const type = FamilyLibrary::Load(m_Network, L"Fixed")->GetInstanceTypes().front();
+        IMepDeviceType::Create(type);
+        m_Types[host::Device::Toilet] = type->GetElementId();
+    });
+    const IMepDevice* const toilet = Place(host::Device::Toilet, {0, 3000, 0});
+    const IElement* const terminalType = m_Network->GetElement(m_Types.at(host::Device::AirTerminal));
     const std::string before = sample::DescribeNetwork(*m_Network);
     const Box3d boxBefore = m_Network.GetBox(*damper);
-    for (const auto& [element, uid] : {std::pair(damper->GetElement(), host::Width()->GetUid()),
+    for (const auto& [element, uid] : {std::pair(std::as_const(*damper).GetElement(), host::Width()->GetUid()),
                                        {damper->GetElement(), host::Height()->GetUid()},
                                        {valve->GetElement(), radius},
-                                       {elbow->GetElement(), radiusOfElbow}})
+                                       {elbow->GetElement(), radiusOfElbow},
+                                       {toilet->GetElement()->GetBasicInformation()->GetTypeElement(), host::Width()->GetUid()},
+                                       {terminalType, GetParamDef_ThroatHeightParameter()->GetUid()}})
         for (const double size : {-200.0, 0.0, double(NAN)})
         {
             std::wstring reason;
