@@ -40,11 +40,6 @@ namespace tavo
             return connector.GetCoordinate().GetOrigin();
         }
 
-        Vector3d GetPartAcross(const Vector3d& vector, const Vector3d& axis)
-        {
-            return vector - TavoMathUtils::GetProjectVector(vector, axis);
-        }
-
         // A coil pipe keeps its path, and goes along as a whole, like a fitting.
         const IMepCurve* ToStretchingCurve(const IElement* element)
         {
@@ -52,31 +47,9 @@ namespace tavo
             return TavoMepCurveUtils::IsStraight(curve) ? curve : nullptr;
         }
 
-        Vector3d GetAxis(const IMepCurve& curve)
+        Vector3d GetWay(const IMepCurve& curve)
         {
             return curve.GetEndPoint() - curve.GetStartPoint();
-        }
-
-        // Sloping curves are taken by their direction in plan, so that what is lifted goes straight up. Up to 45°, which mustn't be left to rounding.
-        Vector3d GetMainAxis(const Vector3d& axis)
-        {
-            const Vector3d inPlan(axis.GetX(), axis.GetY(), 0);
-            return inPlan.GetLength() * (1 + TavoConstants::TavoAngleRadianTolerance) > std::abs(axis.GetZ()) ? inPlan : Vector3d(0, 0, axis.GetZ());
-        }
-
-        // The way along the axis that goes as far in its main direction.
-        Vector3d GetWayAlong(const Vector3d& axis, const Vector3d& way)
-        {
-            const Vector3d mainAxis = GetMainAxis(axis);
-            return axis * (way.Dot(mainAxis) / mainAxis.Dot(mainAxis));
-        }
-
-        Vector3d GetFreePart(const std::vector<Vector3d>& axes, const Vector3d& direction)
-        {
-            Vector3d free = direction;
-            for (const Vector3d& axis : axes)
-                free = free - axis * axis.Dot(direction);
-            return free;
         }
 
         void Translate(IElement& element, const Vector3d& move)
@@ -91,15 +64,15 @@ namespace tavo
             return ConnectorUtils::GetPartner(connector, Joined::Following);
         }
 
-        // Of a tee or cross, or of the curve on which a tap sits, when the joint is a branch there; else zero.
-        Vector3d GetRunAxis(const IConnector& joint)
+        // The direction of the run off which a curve branches at this joint, in a tee, cross or tap; else zero.
+        Vector3d GetRunDirection(const IConnector& joint)
         {
             const IMepFitting* const fitting = ConnectorUtils::GetFitting(&joint);
             const IConnector* const first = fitting ? fitting->GetConnectorManager()->GetConnectorById(0) : nullptr;
             if ((FittingPartTypeUtils::IsTeeFitting(fitting) || FittingPartTypeUtils::IsCrossFitting(fitting)) && joint.GetConnectorId() >= 2)
                 return first->GetCoordinate().GetZ();
             const IMepCurve* const main = FittingPartTypeUtils::IsTapFitting(fitting) ? Converter::ToMepCurve(first->GetConnectedElement()) : nullptr;
-            return main && first != &joint ? GetAxis(*main) : Vector3d();
+            return main && first != &joint ? GetWay(*main) : Vector3d();
         }
 
         // Whether the end of a curve passes what is joined along it.
@@ -112,77 +85,117 @@ namespace tavo
             });
         }
 
-        // What a tee, cross or tap goes along its run takes the branches along as a whole, also slanted ones. So does the rest of the way where a branch
-        // would be drawn off its own taps.
+        // How far a branch goes along with its tee, cross or tap as a whole instead of being stretched: all that goes along the run, also with slanted
+        // branches; and the rest of the way, too, where the branch would be drawn off its own taps.
         Vector3d GetWayWithBranch(const IMepCurve& branch, const IConnector& branchEnd, const Vector3d& way)
         {
             const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&branchEnd);
-            const Vector3d runAxis = joint ? GetRunAxis(*joint) : Vector3d();
-            if (runAxis.IsZero(Eps))
+            const Vector3d run = joint ? GetRunDirection(*joint) : Vector3d();
+            if (run.IsZero(Eps))
                 return {};
-            const Vector3d alongRun = GetWayAlong(runAxis, way);
-            return PassesTap(branchEnd, GetWayAlong(GetAxis(branch), way - alongRun)) ? way : alongRun;
+            const Vector3d alongRun = CurveAxis(run).GetPartAlong(way);
+            return PassesTap(branchEnd, CurveAxis(GetWay(branch)).GetPartAlong(way - alongRun)) ? way : alongRun;
         }
 
-        // A fitting that goes aside with one of its curves stays on the axes of the others, where it can.
-        void SlideAlongCurves(const IElement& fitting, AskedMove& asked)
+        // The curve that is joined there, also behind transitions.
+        const IMepCurve* GetCurveBehind(const IConnector* connector)
         {
-            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(&fitting))
+            const IConnector* const partner = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
+            return partner && !ConnectorUtils::IsLinked(*partner) ? ToStretchingCurve(partner->GetOwnerElement()) : nullptr;
+        }
+
+        std::vector<const IMepCurve*> GetCurvesAt(const IElement* instance)
+        {
+            std::vector<const IMepCurve*> curves;
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(instance))
+                if (const IMepCurve* const curve = GetCurveBehind(connector))
+                    curves.push_back(curve);
+            return curves;
+        }
+
+        // Behind an elbow, the curve that goes on askew from there.
+        const IMepCurve* GetNextAskew(const IMepCurve& curve, int32_t end)
+        {
+            const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(curve.GetConnectorManager()->GetConnectorById(end));
+            if (joint && FittingPartTypeUtils::IsElbowFitting(ConnectorUtils::GetFitting(joint)))
+                for (const IMepCurve* const next : GetCurvesAt(joint->GetOwnerElement()))
+                    if (next != &curve && CurveAxis(GetWay(curve)).IsAskewTo(CurveAxis(GetWay(*next))))
+                        return next;
+            return nullptr;
+        }
+
+        // Whether a curve that is dragged along itself takes along what it is joined to. What is askew to it stays: a run when its branch is dragged, or both
+        // parts of one that is offset when the piece between them is. Between two that lead different ways the curve would have no way to go then.
+        bool TakesAlong(const IMepCurve& curve, const IConnector& connector)
+        {
+            if (connector.GetConnectorType() == ConnectorType::Curve)
+                return true;
+            const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&connector);
+            if (const Vector3d run = joint ? GetRunDirection(*joint) : Vector3d(); !run.IsZero(Eps))
+                return !CurveAxis(GetWay(curve)).IsAskewTo(CurveAxis(run));
+            const IMepCurve* const next = GetNextAskew(curve, connector.GetConnectorId());
+            const IMepCurve* const other = GetNextAskew(curve, 1 - connector.GetConnectorId());
+            return !next || (other && !Vector3dUtils::IsParallel(GetWay(*next), GetWay(*other), TavoConstants::MaxJointAngle));
+        }
+
+        // The settled directions that one element passes on to the next, when this one of them stretches.
+        std::vector<Vector3d> GetPassedAxes(const AskedMove& asked, const IMepCurve* stretching)
+        {
+            return stretching ? asked.GetAskedAxesAcross(CurveAxis(GetWay(*stretching)).GetMain()) : asked.GetAskedAxes();
+        }
+
+        // Whether no curve at an instance is used up when that slides: those that stay, by the whole way from their lines; the others by what the move changes,
+        // and they may lose as much at their far ends.
+        bool HasRoom(const IElement* instance, const std::vector<const IMepCurve*>& staying, const Vector3d& way, const Vector3d& change)
+        {
+            return std::ranges::all_of(ConnectorUtils::GetAllConnectors(instance), [&](const IConnector* connector) {
+                const IMepCurve* const curve = GetCurveBehind(connector);
+                const IConnector* const end = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
+                if (!curve || end->GetConnectorType() == ConnectorType::Curve)
+                    return true;
+                const double length = GetWay(*curve).GetLength();
+                const Vector3d inwards = connector->GetCoordinate().GetZ();
+                return std::ranges::find(staying, curve) == staying.end() ? change.Dot(inwards) <= length / 2
+                                                                          : way.Dot(inwards) < length && !PassesTap(*end, way);
+            });
+        }
+
+        // Lets a fitting or device slide along curves that stay, as far as nobody has asked for something else. Where it can't keep the whole line of one, it
+        // keeps at least that in plan, or its height.
+        void Slide(const IElement* instance, const std::vector<const IMepCurve*>& curves, const Vector3d& lineOffset, AskedMove& asked)
+        {
+            AskedMove sliding = asked;
+            bool isAnyKept = false;
+            const auto keep = [&](const std::vector<Vector3d>& directions) {
+                const std::optional<AskedMove> kept = sliding.Keep(directions, lineOffset);
+                if (!kept || !HasRoom(instance, curves, kept->GetMove() - lineOffset, kept->GetMove() - asked.GetMove()))
+                    return false;
+                sliding = *kept;
+                return isAnyKept = true;
+            };
+            std::vector<Vector3d> parts;
+            for (const IMepCurve* const curve : curves)
             {
-                const IConnector* const partner = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
-                const IMepCurve* const curve = partner && !ConnectorUtils::IsLinked(*partner) ? ToStretchingCurve(partner->GetOwnerElement()) : nullptr;
-                if (!curve)
-                    continue;
-                for (const Vector3d& axis : {Vector3d::UnitX, Vector3d::UnitY, Vector3d::UnitZ})
-                    if (const Vector3d free = GetFreePart(asked.GetAskedAxes(), axis); free.GetLength() > 0.5)
-                        if (const Vector3d across = GetPartAcross(free, GetAxis(*curve)); across.GetLength() > std::sin(TavoConstants::MaxJointAngle))
-                            asked.Ask(across, 0);
+                const CurveAxis axis(GetWay(*curve));
+                const auto [level, upwards] = axis.GetDirectionsAcross();
+                if (!keep({level, upwards}) && !axis.IsUpright())
+                    parts.insert(parts.end(), {level, axis.IsLevel() ? upwards : Vector3d::UnitZ});
             }
+            for (const Vector3d& direction : parts)
+                keep({direction});
+            if (!isAnyKept)
+                return;
+            // In plan that is settled now. The height that it takes stays open as long as nobody has asked for one, so that a riser can take it up.
+            std::vector<Vector3d> settled = asked.GetAskedAxes();
+            settled.insert(settled.end(), {Vector3d::UnitX, Vector3d::UnitY});
+            asked = AskedMove(sliding.GetMove(), settled);
         }
     } // namespace
 
-    // --- one element ---
-
-    AskedMove AskedMove::MakeWhole(const Vector3d& move)
-    {
-        AskedMove whole;
-        for (const Vector3d& axis : {Vector3d::UnitX, Vector3d::UnitY, Vector3d::UnitZ})
-            whole.Ask(axis, move.Dot(axis));
-        return whole;
-    }
-
-    bool AskedMove::Ask(const Vector3d& direction, double distance)
-    {
-        const Vector3d free = GetFreePart(m_Axes, direction);
-        const double length = free.GetLength();
-        if (length < Constants::ANGLE_EPS)
-            return false;
-        m_Axes.push_back(free * (1 / length));
-        m_Move = m_Move + m_Axes.back() * ((distance - direction.Dot(m_Move)) / length);
-        return true;
-    }
-
-    std::vector<Vector3d> AskedMove::GetAskedAxesAcross(const Vector3d& curveAxis) const
-    {
-        const Vector3d along = curveAxis - GetFreePart(m_Axes, curveAxis);
-        if (along.GetLength() < Constants::ANGLE_EPS * curveAxis.GetLength())
-            return m_Axes;
-        std::vector<Vector3d> axes{Vector3d(along).Normalize()};
-        for (const Vector3d& axis : m_Axes)
-            if (Vector3d free = GetFreePart(axes, axis); free.GetLength() > Constants::ANGLE_EPS)
-                axes.push_back(free.Normalize());
-        axes.erase(axes.begin());
-        return axes;
-    }
-
-    // --- all of them ---
-
     Vector3d FollowingMoves::GetMoveAside(const IConnector& end, const Vector3d& move)
     {
-        AskedMove asked;
-        for (const Vector3d& axis : AskedMove::MakeWhole(move).GetAskedAxesAcross(end.GetCoordinate().GetZ()))
-            asked.Ask(axis, axis.Dot(move));
-        SlideAlongCurves(*end.GetOwnerElement(), asked);
+        AskedMove asked(move, AskedMove::MakeWhole(move).GetAskedAxesAcross(end.GetCoordinate().GetZ()));
+        Slide(end.GetOwnerElement(), GetCurvesAt(end.GetOwnerElement()), {}, asked);
         return asked.GetMove();
     }
 
@@ -194,25 +207,21 @@ namespace tavo
         {
             waiting.push_back(m_Elements.size());
             m_Indexes[element] = m_Elements.size();
-            m_Elements.push_back({element, nullptr, AskedMove::MakeWhole(move)});
+            m_Elements.push_back({element, ToStretchingCurve(element), AskedMove::MakeWhole(move), {}});
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
                 if (connector)
                     m_Moves[connector] = move;
         }
-        const auto passOn = [&](size_t index, const IMepCurve* stretching) {
-            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_Elements[index].Element))
-                if (const IConnector* const partner = GetPartner(connector); partner && PassOn(index, *connector, *partner, stretching))
-                    waiting.push_back(m_Indexes.at(partner->GetOwnerElement()));
-        };
-        // What lies between several moved curves is to meet all their axes.
-        for (size_t i = 0; i < m_MovedCount && (m_MovedCount > 1 || m_IsAside); ++i)
-            if (const IMepCurve* const curve = ToStretchingCurve(m_Elements[i].Element))
-                passOn(i, curve);
+        for (size_t i = 0; i < m_MovedCount; ++i)
+            LeaveHeightOpen(i);
         while (!waiting.empty())
         {
             const size_t index = waiting.front();
             waiting.pop_front();
-            passOn(index, nullptr);
+            SlideAlongCurves(index);
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_Elements[index].Element))
+                if (const IConnector* const partner = GetPartner(connector); partner && PassOn(index, *connector, *partner))
+                    waiting.push_back(m_Indexes.at(partner->GetOwnerElement()));
         }
         CollectInstances();
         CollectCurves();
@@ -241,49 +250,109 @@ namespace tavo
         return index == m_Indexes.end() ? Vector3d() : m_Elements[index->second].Asked.GetMove();
     }
 
-    // Asks the partner to stay at the connector; one that stretches asks only for what is across it. False when the partner has
-    // nothing new to pass on itself.
-    bool FollowingMoves::PassOn(size_t index, const IConnector& connector, const IConnector& partner, const IMepCurve* stretching)
+    // Lets a fitting or curve that is dragged in plan go up or down with the slope of what it is joined to, so that drains stay. Among slanted curves it keeps
+    // its height.
+    void FollowingMoves::LeaveHeightOpen(size_t index)
+    {
+        Element& moved = m_Elements[index];
+        if (m_IsAside || !m_Held.empty() || (!moved.Curve && !Converter::ToMepFitting(moved.Element)))
+            return;
+        const Vector3d move = moved.Asked.GetMove();
+        std::vector<const IMepCurve*> curves = moved.Curve ? std::vector<const IMepCurve*>() : GetCurvesAt(moved.Element);
+        Vector3d offset;
+        for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(moved.Element))
+            if (const IConnector* const partner = GetPartner(connector))
+            {
+                offset = GetPlace(*partner) - GetPlace(*connector);
+                if (IsMoved(partner->GetOwnerElement()) || std::abs(move.GetZ() - offset.GetZ()) > TavoConstants::TavoLengthTolerance)
+                    return;
+                if (moved.Curve)
+                    std::ranges::copy(GetCurvesAt(partner->GetOwnerElement()), std::back_inserter(curves));
+            }
+        const auto has = [&](bool (CurveAxis::*isSo)() const) {
+            return std::ranges::any_of(curves, [&](const IMepCurve* curve) { return (CurveAxis(GetWay(*curve)).*isSo)(); });
+        };
+        if (!has(&CurveAxis::IsSloping) || has(&CurveAxis::IsSlanted))
+            return;
+        moved.Asked = AskedMove(move, {Vector3d::UnitX, Vector3d::UnitY});
+        moved.LineOffset = offset;
+    }
+
+    // Lets a fitting or device slide along its curves that nobody has moved, so that they can stay.
+    void FollowingMoves::SlideAlongCurves(size_t index)
+    {
+        Element& element = m_Elements[index];
+        if (element.Curve || element.Asked.IsWhole())
+            return;
+        std::vector<const IMepCurve*> curves = GetCurvesAt(element.Element);
+        std::erase_if(curves, [&](const IMepCurve* curve) { return m_Indexes.contains(curve->GetOwnerElement()); });
+        Slide(element.Element, curves, element.LineOffset, element.Asked);
+    }
+
+    bool FollowingMoves::CanBeAsked(const IConnector& connector, const IConnector& partner) const
     {
         const IElement* const element = partner.GetOwnerElement();
-        if (IsMoved(element) || m_Held.contains(element) || IsBridged(connector, partner) || ConnectorUtils::IsAnchored(element))
+        if (IsMoved(element) && m_Elements[m_Indexes.at(element)].Asked.IsWhole())
             return false;
-        const IMepCurve* const curve = ToStretchingCurve(element);
-        const AskedMove& asked = m_Elements[index].Asked;
-        const IMepCurve* const along = curve ? curve : stretching;
-        std::vector<Vector3d> directions = along ? asked.GetAskedAxesAcross(m_IsAside ? GetAxis(*along) : GetMainAxis(GetAxis(*along))) : asked.GetAskedAxes();
-        const auto getWayAlong = [&](const IMepCurve& slid, const Vector3d& way) {
-            return m_IsAside ? TavoMathUtils::GetProjectVector(way, GetAxis(slid)) : GetWayAlong(GetAxis(slid), way);
+        return !m_Held.contains(element) && !IsBridged(connector, partner) && !ConnectorUtils::IsAnchored(element);
+    }
+
+    // Asks the partner to stay at the connector. A curve stretches: it asks only for what is across it, and is asked only for that. False when the partner has
+    // nothing new to pass on itself.
+    bool FollowingMoves::PassOn(size_t index, const IConnector& connector, const IConnector& partner)
+    {
+        if (!CanBeAsked(connector, partner))
+            return false;
+        const AskedMove& asking = m_Elements[index].Asked;
+        const Vector3d wanted = GetPlace(connector) + asking.GetMove() - GetPlace(partner);
+        const auto known = m_Indexes.find(partner.GetOwnerElement());
+        if (known == m_Indexes.end())
+            return AddFollower(index, connector, partner, wanted);
+
+        AskedMove& asked = m_Elements[known->second].Asked;
+        const IMepCurve* const stretching = m_Elements[known->second].Curve ? m_Elements[known->second].Curve : m_Elements[index].Curve;
+        const auto getMissing = [&] {
+            const Vector3d missing = wanted - asked.GetMove();
+            return stretching ? CurveAxis(GetWay(*stretching)).GetPartAcross(missing) : missing;
         };
-        Vector3d wanted = GetPlace(connector) + asked.GetMove() - GetPlace(partner);
-        const bool isKnown = m_Indexes.contains(element);
+        const Vector3d missing = getMissing();
+        if (missing.IsZero(GetAllowedGap(connector)))
+            return false;
+        const Vector3d target = asked.GetMove() + missing;
+        bool isAnyNew = false;
+        for (const Vector3d& direction : GetPassedAxes(asking, stretching))
+            isAnyNew |= asked.Ask(direction, direction.Dot(target));
+        if (const Vector3d rest = getMissing(); !rest.IsZero(GetAllowedGap(connector))) // what nobody has asked for on either side
+            isAnyNew |= asked.Ask(Vector3d(rest).Normalize(), Vector3d(rest).Normalize().Dot(asked.GetMove() + rest));
+        return isAnyNew;
+    }
+
+    // Begins with the whole move that fits at the joint. False when the partner can stay.
+    bool FollowingMoves::AddFollower(size_t index, const IConnector& connector, const IConnector& partner, const Vector3d& wanted)
+    {
+        const Element& from = m_Elements[index];
+        const IElement* const element = partner.GetOwnerElement();
+        const IMepCurve* const curve = ToStretchingCurve(element);
+        const IMepCurve* const stretching = curve ? curve : from.Curve;
+        const bool isFromMoved = index < m_MovedCount;
+        const Vector3d along = stretching ? CurveAxis(GetWay(*stretching)).GetPartAlong(wanted) : Vector3d();
+        Vector3d move = wanted;
+        Vector3d lineOffset = isFromMoved ? Vector3d() : from.LineOffset;
         if (curve)
         {
-            // What slides along a sloping curve changes its height, too.
-            wanted = wanted - getWayAlong(*curve, isKnown ? wanted : wanted - GetWayWithBranch(*curve, partner, wanted));
-            Vector3d further = wanted;
-            for (const Vector3d& direction : directions)
-                further = further - direction * direction.Dot(wanted);
-            if (further.GetLength() > TavoConstants::TavoLengthTolerance)
-                directions.push_back(further.Normalize());
+            lineOffset = GetWayWithBranch(*curve, partner, wanted);
+            move = wanted - along + CurveAxis(GetWay(*curve)).GetPartAlong(lineOffset);
         }
-        else if (const IMepCurve* const from = isKnown ? m_Elements[index].Curve : nullptr)
-            wanted = wanted + getWayAlong(*from, GetMove(element) - wanted);
-        const Vector3d missing = wanted - GetMove(element);
-        Vector3d missingInDirections;
-        for (const Vector3d& direction : directions)
-            missingInDirections = missingInDirections + direction * direction.Dot(missing);
-        if (missingInDirections.IsZero(GetAllowedGap(connector)))
+        else if (isFromMoved && from.Curve && TakesAlong(*from.Curve, connector))
+            lineOffset = along;
+        else if (const CurveAxis axis(from.Curve ? GetWay(*from.Curve) : Vector3d()); !isFromMoved && axis.IsSlanted())
+            move = wanted - axis.GetWay() * (wanted.GetZ() / axis.GetWay().GetZ()); // what hangs there keeps its height
+        const double gap = GetAllowedGap(connector);
+        if (curve ? move.IsZero(gap) : (wanted - along).IsZero(gap) && lineOffset.IsZero(gap))
             return false;
-        const auto [known, isNew] = m_Indexes.try_emplace(element, m_Elements.size());
-        if (isNew)
-            m_Elements.push_back({element, curve, {}});
-        bool isAnyNew = false;
-        for (const Vector3d& direction : directions)
-            isAnyNew |= m_Elements[known->second].Asked.Ask(direction, direction.Dot(wanted));
-        if (isNew && !curve && m_IsAside)
-            SlideAlongCurves(*element, m_Elements[known->second].Asked);
-        return isAnyNew;
+        m_Indexes[element] = m_Elements.size();
+        m_Elements.push_back({element, curve, AskedMove(move, GetPassedAxes(from.Asked, stretching)), lineOffset});
+        return true;
     }
 
     void FollowingMoves::CollectInstances()
@@ -319,7 +388,7 @@ namespace tavo
 
     void FollowingMoves::AddCurve(const IMepCurve& curve, const Vector3d& across)
     {
-        const Vector3d axis = GetAxis(curve);
+        const Vector3d axis = GetWay(curve);
         CurveMove moved{&curve, across, {curve.GetStartPoint() + across, curve.GetEndPoint() + across}, {}, true};
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(curve.GetOwnerElement()))
         {
@@ -360,8 +429,8 @@ namespace tavo
             return (move - across).IsZero(GetAllowedGap(connector)) ? across : move;
         }
         // Two curves without a fitting between them: where their axes meet, but for those that go on in one line, as far as joints allow.
-        const Vector3d otherAxis = GetAxis(*curve);
-        const Vector3d slope = GetPartAcross(axis, otherAxis);
+        const Vector3d otherAxis = GetWay(*curve);
+        const Vector3d slope = axis - TavoMathUtils::GetProjectVector(axis, otherAxis);
         if (slope.GetLength() <= std::sin(TavoConstants::MaxJointAngle) * axis.GetLength())
             return across;
         const Vector3d move = GetPlace(*partner) + GetMove(element) - GetPlace(connector);

@@ -7,27 +7,11 @@
 #include <set>
 #include <unordered_map>
 
+#include "TavoModelInterface/AskedMove.h"
 #include "TavoModelInterface/IMepCurve.h"
 
 namespace tavo
 {
-    // How far an element is to go, direction by direction. Where nobody asks, it stays. What was asked first holds.
-    class AskedMove
-    {
-    public:
-        static AskedMove MakeWhole(const zund::Vector3d& move);
-
-        const zund::Vector3d& GetMove() const { return m_Move; }
-        const std::vector<zund::Vector3d>& GetAskedAxes() const { return m_Axes; }
-        bool Ask(const zund::Vector3d& direction, double distance); // false when it is settled already how far it goes that way
-        // The settled directions that a curve passes on, or takes over: those square to it.
-        std::vector<zund::Vector3d> GetAskedAxesAcross(const zund::Vector3d& curveAxis) const;
-
-    private:
-        std::vector<zund::Vector3d> m_Axes; // square to each other
-        zund::Vector3d m_Move;
-    };
-
     class FollowingMoves
     {
     public:
@@ -59,14 +43,19 @@ namespace tavo
         struct Element
         {
             const zund::IElement* Element;
-            const IMepCurve* Curve; // null for an instance, and for a moved element whatever it is
+            const IMepCurve* Curve; // null for what doesn't stretch
             AskedMove Asked;
+            zund::Vector3d LineOffset; // from where it stands to the lines on which it slides
         };
 
         bool IsBridged(const IConnector& connector, const IConnector& partner) const;
         bool IsMoved(const zund::IElement* element) const;
         zund::Vector3d GetMove(const zund::IElement* element) const;
-        bool PassOn(size_t index, const IConnector& connector, const IConnector& partner, const IMepCurve* stretching);
+        void LeaveHeightOpen(size_t index);
+        void SlideAlongCurves(size_t index);
+        bool CanBeAsked(const IConnector& connector, const IConnector& partner) const;
+        bool PassOn(size_t index, const IConnector& connector, const IConnector& partner);
+        bool AddFollower(size_t index, const IConnector& connector, const IConnector& partner, const zund::Vector3d& wanted);
         void CollectInstances();
         void CollectCurves();
         void AddCurve(const IMepCurve& curve, const zund::Vector3d& across);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <random>
 
+#include "Support/KeptLines.h"
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
 #include "Support/SmallNetwork.h"
@@ -358,7 +359,8 @@ TEST(SlopingPipes, TurnWithTheirTransitionsAndNeverInARing)
     }
 }
 
-// Stairs with a branch on every landing: whatever is moved, all stay joined, or all stay where they are.
+// Stairs with a branch on every landing, square and slanted ones: whatever is moved, all stay joined, or all stay where they are. What can be stretched isn't
+// taken along.
 TEST(RandomMoves, KeepNetworksTogether)
 {
     for (const unsigned seed : {1u, 2u, 3u})
@@ -370,13 +372,14 @@ TEST(RandomMoves, KeepNetworksTogether)
         std::vector<const IElement*> elements;
         for (int i = 0; i < 8; ++i)
         {
-            const Vector3d tee(i * 2000, i * 2000, 0);
+            const Vector3d flight(seed * 500 - 500, 2000, 0), upwards = Vector3d(flight).Normalize();
+            const Vector3d tee = (flight + Vector3d(2000, 0, 0)) * i;
             const Vector3d elbow = tee + Vector3d(2000, 0, 0);
-            elements.push_back(network.AddFitting(FittingPartType::Tee, tee, {-North, East, West}));
+            elements.push_back(network.AddFitting(FittingPartType::Tee, tee, {East, West, -upwards}));
             elements.push_back(network.AddCurve(tee - Vector3d(50, 0, 0), tee - Vector3d(1000, 0, 0)));
             elements.push_back(network.AddCurve(tee + Vector3d(50, 0, 0), elbow - Vector3d(50, 0, 0)));
-            elements.push_back(network.AddFitting(FittingPartType::Elbow, elbow, {West, North}));
-            elements.push_back(network.AddCurve(elbow + Vector3d(0, 50, 0), elbow + Vector3d(0, 1950, 0)));
+            elements.push_back(network.AddFitting(FittingPartType::Elbow, elbow, {West, upwards}));
+            elements.push_back(network.AddCurve(elbow + upwards * 50, elbow + flight - upwards * 50));
         }
         network.Join();
 
@@ -393,6 +396,7 @@ TEST(RandomMoves, KeepNetworksTogether)
             const Vector3d directions[] = {East, North, Vector3d::UnitZ, Vector3d(1, 1, 0)};
             const Vector3d move = directions[random() % 4] * (static_cast<double>(random() % 6001) - 3000);
             const std::vector<Vector3d> before = getPlaces();
+            const sample::KeptLines lines(*document);
             const size_t errorsBefore = getErrorCount();
             const OwnerPtr<IUserTransaction> transaction = IUserTransaction::Create(document, L"Move", false);
             moved->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(move));
@@ -403,6 +407,7 @@ TEST(RandomMoves, KeepNetworksTogether)
                 ASSERT_TRUE(IsNear(after[i], before[i])) << step;
             for (const IElement* const element : elements)
                 ASSERT_TRUE(sample::GetJointGaps(element).empty()) << step;
+            ASSERT_EQ(lines.DescribeNeedlesslyMoved(moved->GetElementId()), "") << step;
         }
     }
 }

@@ -5,6 +5,7 @@
 #include <random>
 
 #include "Support/ConduitDocument.h"
+#include "Support/KeptLines.h"
 #include "Support/RepairSwitch.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IWireAndConduitSystem.h"
@@ -103,6 +104,13 @@ namespace
             };
             const auto getDistance = [&] { return 50.0 * (static_cast<double>(Pick(13)) - 6); };
             const auto move = [&](const Vector3d& way) { curve.GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); };
+            const auto drag = [&](const std::string& name, const Vector3d& way) {
+                const sample::KeptLines lines(*m_Network);
+                const ElementId id = curve.GetElementId();
+                const std::string done = change(name, [&] { move(way); });
+                EXPECT_EQ(lines.DescribeNeedlesslyMoved(id), "") << done;
+                return done;
+            };
             switch (Pick(21))
             {
             case 19:
@@ -112,11 +120,11 @@ namespace
                     move(Pick(2) == 0 ? Vector3d(distance, 0, 0) : Vector3d(0, distance, 0));
                 });
             case 0:
-                return change("move", [&] { move({getDistance(), 0, 0}); });
+                return drag("move", {getDistance(), 0, 0});
             case 1:
-                return change("move", [&] { move({0, getDistance(), 0}); });
+                return drag("move", {0, getDistance(), 0});
             case 2:
-                return change("lift", [&] { move({0, 0, getDistance()}); });
+                return drag("lift", {0, 0, getDistance()});
             case 3:
                 return change("two moves", [&] {
                     move({getDistance(), getDistance(), 0});

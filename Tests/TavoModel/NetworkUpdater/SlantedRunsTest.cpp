@@ -1,0 +1,140 @@
+// What is dragged among slanted and sloping curves takes along as little as possible.
+#include <gtest/gtest.h>
+
+#include "Support/KeptLines.h"
+#include "Support/Near.h"
+#include "Support/RunOfCurves.h"
+#include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/NetworkUtils.h"
+
+using namespace zund;
+using namespace tavo;
+using sample::GetConnector;
+
+namespace
+{
+    using NamedIds = std::vector<std::pair<std::string, ElementId>>;
+
+    // Drags the element, expects what the preview would show, and undoes it. The names of the curves that have left their lines.
+    std::string Drag(sample::PipeDocument& document, const ElementId& id, const Vector3d& way, const NamedIds& curves)
+    {
+        const IElement* const element = std::as_const(*document).GetElement(id);
+        const std::string before = sample::DescribeNetwork(*document);
+        const sample::KeptLines lines(*document);
+        std::map<const IConnector*, Vector3d> places = NetworkUtils::CollectConnectorMoves({element}, way);
+        for (auto& [connector, place] : places)
+            place = place + connector->GetCoordinate().GetOrigin();
+        if (!document.Change([&] { document->GetElement(id)->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate(way)); }))
+            return "refused";
+        for (const auto& [connector, place] : places)
+            EXPECT_TRUE(IsNear(connector->GetCoordinate().GetOrigin(), place, 1e-3));
+        EXPECT_EQ(sample::DescribeBadJoints(*document), "");
+        EXPECT_EQ(lines.DescribeNeedlesslyMoved(id), "");
+        std::string left;
+        for (const auto& [name, curveId] : curves)
+            if (lines.HasLeft(curveId))
+                left += (left.empty() ? "" : " ") + name;
+        UndoRedoUtils::Undo(document);
+        EXPECT_EQ(sample::DescribeNetwork(*document), before);
+        return left;
+    }
+
+    template <class Kind>
+    class OffsetRuns : public testing::Test
+    {
+    };
+    using Kinds = testing::Types<sample::Pipes, sample::RectangularDucts, sample::RoundDucts, sample::Conduits, sample::CableTrays>;
+} // namespace
+TYPED_TEST_SUITE(OffsetRuns, Kinds);
+
+// A run passes something: it goes aside at an angle, lies 1.5 m beside its axis for a while, and comes back.
+TYPED_TEST(OffsetRuns, KeepTheirAxisWhenTheOffsetIsDragged)
+{
+    for (const double angle : {15., 22.5, 30., 45., 60.})
+        for (const bool isInPlan : {false, true})
+        {
+            TypeParam network;
+            const Vector3d aside = isInPlan ? Vector3d::UnitY : Vector3d::UnitZ, start(0, 0, 3000);
+            const double reach = 1500 / std::tan(angle * Constants::MATH_PI / 180);
+            const Vector3d corners[] = {start - Vector3d(0, 3000, 0),
+                                        start,
+                                        start + Vector3d(5000, 0, 0),
+                                        start + Vector3d(5000 + reach, 0, 0) + aside * 1500,
+                                        start + Vector3d(8000 + reach, 0, 0) + aside * 1500,
+                                        start + Vector3d(8000 + 2 * reach, 0, 0),
+                                        start + Vector3d(13000 + 2 * reach, 0, 0)};
+            const char* const names[] = {"across", "before", "away", "middle", "back", "behind"};
+            NamedIds curves;
+            std::vector<IMepCurve*> drawn;
+            for (size_t i = 0; i < std::size(names); ++i)
+            {
+                drawn.push_back(network.Draw(corners[i], corners[i + 1]));
+                curves.emplace_back(names[i], drawn.back()->GetElementId());
+            }
+            ElementId elbowId; // between the middle and the piece before it
+            network.Change([&] {
+                for (size_t i = 1; i < drawn.size(); ++i)
+                    if (const IMepFitting* const elbow = TavoFittingUtils::NewElbowFitting(GetConnector(drawn[i - 1], 1), GetConnector(drawn[i], 0)); i == 3)
+                        elbowId = elbow->GetElementId();
+            });
+            const ElementId away = curves[2].second, middle = curves[3].second;
+            const struct
+            {
+                ElementId Dragged;
+                Vector3d Way;
+                const char* Left;
+            } cases[] = {{middle, {300, 0, 0}, "away back"}, {middle, aside * 200, "middle"},
+                         {middle, aside * -200, "middle"},   {middle, Vector3d(300, 0, 0) + aside * 200, "away middle back"},
+                         {away, {300, 0, 0}, "away"},        {away, aside * 200, "away"},
+                         {elbowId, {300, 0, 0}, "away"},     {elbowId, aside * 200, "away middle"}};
+            for (const auto& [dragged, way, left] : cases)
+                EXPECT_EQ(Drag(network, dragged, way, curves), left)
+                    << angle << "° in " << (isInPlan ? "plan" : "height") << ", by " << way.GetX() << ", " << way.GetY() << ", " << way.GetZ();
+        }
+}
+
+// Toilets stand beside a drain, which leads to a stack. They hang on risers, and on branches that are square or slanted.
+TEST(SlopingDrains, StayWhenWhatHangsOnThemIsDragged)
+{
+    for (const double slope : {0.005, 0.02, 0.05})
+        for (const double slant : {0., 1000.})
+        {
+            SCOPED_TRACE(testing::Message() << slope << ", " << slant);
+            sample::DeviceNetwork network;
+            const auto getPoint = [&](double x) { return Vector3d(x, 0, -slope * x); };
+            const std::array drain{network.AddPipe(getPoint(0), getPoint(3000)), network.AddPipe(getPoint(3000), getPoint(6000)),
+                                   network.AddPipe(getPoint(6000), getPoint(9000))};
+            Pipe* const stack = network.AddPipe(getPoint(9000), getPoint(9000) - Vector3d(0, 0, 3000));
+            std::array<Pipe*, 2> branches{}, risers{};
+            std::array<IMepDevice*, 2> toilets{};
+            for (const size_t i : {0, 1})
+            {
+                const Vector3d joint = getPoint(3000. + 3000 * i), foot = joint + Vector3d(-slant, 1000, slope * std::hypot(slant, 1000));
+                toilets[i] = network.AddDevice(host::Device::Toilet, {foot.GetX(), foot.GetY(), 1000});
+                branches[i] = network.AddPipe(joint, foot);
+                risers[i] = network.AddPipe(foot, GetConnector(toilets[i], 0)->GetCoordinate().GetOrigin());
+                network.Connect(GetConnector(risers[i], 1), GetConnector(toilets[i], 0));
+            }
+            const std::array tees = sample::AddTees(network, drain, branches);
+            std::array<IMepFitting*, 2> elbows{};
+            network.Change([&] {
+                for (const size_t i : {0, 1})
+                    elbows[i] = TavoFittingUtils::NewElbowFitting(GetConnector(branches[i], 1), GetConnector(risers[i], 0));
+                TavoFittingUtils::NewElbowFitting(GetConnector(drain[2], 1), GetConnector(stack, 0));
+            });
+            const NamedIds curves{{"drain", drain[0]->GetElementId()},           {"drain", drain[1]->GetElementId()},
+                                  {"drain", drain[2]->GetElementId()},           {"stack", stack->GetElementId()},
+                                  {"other branch", branches[0]->GetElementId()}, {"other riser", risers[0]->GetElementId()},
+                                  {"branch", branches[1]->GetElementId()},       {"riser", risers[1]->GetElementId()}};
+            const std::pair<const char*, ElementId> dragged[] = {{"toilet", toilets[1]->GetElementId()},
+                                                                 {"riser", risers[1]->GetElementId()},
+                                                                 {"elbow", elbows[1]->GetElementId()},
+                                                                 {"branch", branches[1]->GetElementId()},
+                                                                 {"tee", tees[1]->GetElementId()}};
+            for (const auto& [name, id] : dragged)
+                for (const double way : {-300., 300.})
+                    EXPECT_EQ(Drag(network, id, {way, 0, 0}, curves), "branch riser") << name << ", " << way;
+            EXPECT_EQ(Drag(network, stack->GetElementId(), {300, 0, 0}, curves), "stack");
+            EXPECT_EQ(Drag(network, drain[0]->GetElementId(), {0, 0, 60}, curves), "drain drain drain other branch branch"); // straight up
+        }
+}
