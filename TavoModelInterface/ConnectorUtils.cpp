@@ -48,6 +48,11 @@ namespace tavo
                     }));
         }
 
+        const IConnector* FindConnector(const IConnectorManager* connectors, int32_t id)
+        {
+            return connectors ? connectors->GetConnectorById(id) : nullptr;
+        }
+
         const IConnector* GetOtherConnector(const IConnector& connector)
         {
             for (const IConnector* const other : ConnectorUtils::GetAllConnectors(connector.GetOwnerElement()))
@@ -75,8 +80,7 @@ namespace tavo
         {
             const IElement& element = *connector.GetOwnerElement();
             const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
-            const IConnectorManager* const connectors = ConnectorUtils::GetConnectorManager(former);
-            const IConnector* const old = connectors ? connectors->GetConnectorById(connector.GetConnectorId()) : nullptr;
+            const IConnector* const old = ConnectorUtils::GetConnector(former, connector.GetConnectorId());
             if (!old)
                 return connector.GetCoordinate();
             // The parts of a former element go on asking the present one for its place and its level.
@@ -120,13 +124,22 @@ namespace tavo
         return const_cast<IConnectorManager*>(GetConnectorManager(static_cast<const IElement*>(element)));
     }
 
-    const IConnector* ConnectorUtils::GetConnector(const IMepInstance& instance, size_t id)
+    const IConnector* ConnectorUtils::GetConnector(const IElement* element, int32_t id)
     {
-        const IConnectorManager* const connectors = instance.GetConnectorManager();
-        return connectors ? connectors->GetConnectorById(static_cast<int32_t>(id)) : nullptr;
+        return FindConnector(GetConnectorManager(element), id);
     }
 
-    IConnector* ConnectorUtils::GetConnector(IMepInstance& instance, size_t id)
+    const IConnector* ConnectorUtils::GetConnector(const IMepCurve& curve, int32_t id)
+    {
+        return FindConnector(curve.GetConnectorManager(), id);
+    }
+
+    const IConnector* ConnectorUtils::GetConnector(const IMepInstance& instance, int32_t id)
+    {
+        return FindConnector(instance.GetConnectorManager(), id);
+    }
+
+    IConnector* ConnectorUtils::GetConnector(IMepInstance& instance, int32_t id)
     {
         return const_cast<IConnector*>(GetConnector(std::as_const(instance), id));
     }

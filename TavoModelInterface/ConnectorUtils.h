@@ -14,6 +14,7 @@ namespace zund
 
 namespace tavo
 {
+    class IMepCurve;
     class IMepFitting;
     class IMepInstance;
 
@@ -36,8 +37,11 @@ namespace tavo
         static std::vector<const IConnector*> GetAllConnectors(const zund::IElement* element);
         static IConnectorManager* GetConnectorManager(zund::IElement* element); // of a curve, fitting or device; likewise
         static const IConnectorManager* GetConnectorManager(const zund::IElement* element);
-        static IConnector* GetConnector(IMepInstance& instance, size_t id); // likewise; null when there is none
-        static const IConnector* GetConnector(const IMepInstance& instance, size_t id);
+        // By its id, null when there is none; a curve's start has 0, its end 1. Likewise.
+        static const IConnector* GetConnector(const zund::IElement* element, int32_t id);
+        static const IConnector* GetConnector(const IMepCurve& curve, int32_t id);
+        static const IConnector* GetConnector(const IMepInstance& instance, int32_t id);
+        static IConnector* GetConnector(IMepInstance& instance, int32_t id);
         static const IMepFitting* GetFitting(const IConnector* connector); // that it belongs to; null for those of curves and devices
 
         // A connector's partner is the one that it is connected to; null where nothing is joined to it.

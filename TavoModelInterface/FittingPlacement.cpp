@@ -150,7 +150,7 @@ namespace tavo
             const IElement* const element = connector.GetOwnerElement();
             const IMepInstance* const former =
                 Converter::ToMepInstance(UserTransactionUtils::GetFormerElement(element->GetDocument(), element->GetElementId()));
-            const IConnector* const old = former ? ConnectorUtils::GetConnector(*former, static_cast<size_t>(connector.GetConnectorId())) : nullptr;
+            const IConnector* const old = former ? ConnectorUtils::GetConnector(*former, connector.GetConnectorId()) : nullptr;
             return old && !Vector3dUtils::IsEqual(old->GetBaseCoordinate().GetOrigin(), connector.GetBaseCoordinate().GetOrigin(), Constants::DOUBLE_EPS);
         }
 
@@ -262,7 +262,7 @@ namespace tavo
                     break;
                 auto& transition = const_cast<IMepFitting&>(*ConnectorUtils::GetFitting(partner));
                 MoveFitting(transition, FittingGeometry::GetShortestMotion(own, target));
-                const IConnector* const far = ConnectorUtils::GetConnector(std::as_const(transition), static_cast<size_t>(1 - partner->GetConnectorId()));
+                const IConnector* const far = ConnectorUtils::GetConnector(std::as_const(transition), 1 - partner->GetConnectorId());
                 partner = far ? far->GetConnectedConnector() : nullptr;
                 PutCurveEndsOntoFitting({partner});
             }
@@ -323,14 +323,11 @@ namespace tavo
 
     bool FittingPlacement::PutEndsOntoInstances(IMepCurve& curve, const std::set<int32_t>& ends)
     {
-        const IConnectorManager* const connectors = std::as_const(curve).GetConnectorManager();
-        if (!connectors)
-            return false;
         const Vector3d start = curve.GetStartPoint();
         const Vector3d end = curve.GetEndPoint();
         const auto getPlace = [&](int32_t id, const Vector3d& present) {
-            const IConnector* const connector = ends.contains(id) ? connectors->GetConnectorById(id) : nullptr;
-            const IConnector* const partner = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedConnector() : nullptr;
+            const IConnector* const partner =
+                ends.contains(id) ? ConnectorUtils::GetPartner(ConnectorUtils::GetConnector(curve, id), Joined::InDocument) : nullptr;
             if (!partner || !ObjectCast<IInstance>(partner->GetOwnerElement()))
                 return present;
             const Vector3d place = partner->GetCoordinate().GetOrigin();

@@ -83,7 +83,7 @@ namespace tavo
                 return std::nullopt;
             if (!FittingPartTypeUtils::IsTransitionFitting(fitting))
                 return FindSizeSourceBehind(*fitting, static_cast<size_t>(partner->GetConnectorId()), ConnectorUtils::GetPartners(*fitting), passed, curves);
-            const IConnector* const far = ConnectorUtils::GetConnector(*fitting, static_cast<size_t>(1 - partner->GetConnectorId()));
+            const IConnector* const far = ConnectorUtils::GetConnector(*fitting, 1 - partner->GetConnectorId());
             std::optional<SizeSource> source = FindSizeSource(far ? far->GetConnectedConnector() : nullptr, passed, curves);
             if (source)
                 source->KeepsSize = false;

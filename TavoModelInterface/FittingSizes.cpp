@@ -167,10 +167,10 @@ namespace tavo
         if (StandsMirrored(instance) != IsMirrored)
             Mirror(instance);
         for (const Section& section : Sections)
-            if (IConnector* const connector = ConnectorUtils::GetConnector(instance, static_cast<size_t>(section.ConnectorId)))
+            if (IConnector* const connector = ConnectorUtils::GetConnector(instance, section.ConnectorId))
                 section.WriteTo(*connector);
         for (const auto& [id, angle] : Angles)
-            if (IConnector* const connector = ConnectorUtils::GetConnector(instance, static_cast<size_t>(id)))
+            if (IConnector* const connector = ConnectorUtils::GetConnector(instance, id))
                 InternalTavoElementUtils::ModifyConnectorAngleBindingParameter(connector, angle);
         if (IConnector* const connector = Offset ? ConnectorUtils::GetConnector(instance, 1) : nullptr)
             InternalTavoElementUtils::SetFittingConnectorOffset(connector, Offset->first, Offset->second);

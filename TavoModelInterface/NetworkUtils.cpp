@@ -30,12 +30,6 @@ namespace tavo
             return connector.GetCoordinate().GetOrigin();
         }
 
-        const IConnector* GetConnector(const IMepFitting& fitting, int32_t id)
-        {
-            const IConnectorManager* const connectors = fitting.GetConnectorManager();
-            return connectors ? connectors->GetConnectorById(id) : nullptr;
-        }
-
         struct Line
         {
             Vector3d Point;
@@ -68,10 +62,7 @@ namespace tavo
 
             // What goes where the corner goes; a transition before it follows.
             const IElement* GetElement() const { return Fitting ? std::as_const(*Fitting).GetOwnerElement() : Partner ? Partner->GetOwnerElement() : nullptr; }
-            bool CanHold(const Vector3d& direction) const
-            {
-                return !Direction || Vector3dUtils::GetAngle(*Direction, direction) <= GreatestBend;
-            }
+            bool CanHold(const Vector3d& direction) const { return !Direction || Vector3dUtils::GetAngle(*Direction, direction) <= GreatestBend; }
             // Slopes may bend a joint a little. Who drags an end leaves it as straight as it was.
             void KeepBend(const Vector3d& formerDirection)
             {
@@ -101,14 +92,15 @@ namespace tavo
             if (!isTap && !hasRun && !FittingPartTypeUtils::IsElbowFitting(partType))
                 return false;
             const Vector3d place = corner.Aim;
-            const Vector3d point = isTap ? GetPlace(*GetConnector(fitting, 0)) : fitting.GetOwnerElement()->GetElementPosition()->GetPointByIndex(0);
+            const Vector3d point =
+                isTap ? GetPlace(*ConnectorUtils::GetConnector(fitting, 0)) : fitting.GetOwnerElement()->GetElementPosition()->GetPointByIndex(0);
             const Vector3d across = point - place - TavoMathUtils::GetProjectVector(point - place, *corner.Direction);
             if (isBehindTransition && across.GetLength() > TavoConstants::TavoLengthTolerance)
                 return false; // behind an eccentric one
             corner.Point = point;
             corner.Fitting = const_cast<IMepFitting*>(&fitting);
             const auto isConnected = [&](int32_t id) {
-                const IConnector* const connector = GetConnector(fitting, id);
+                const IConnector* const connector = ConnectorUtils::GetConnector(fitting, id);
                 return connector && connector->IsConnected();
             };
             const bool isRun = hasRun && connectorId < 2;
@@ -116,7 +108,7 @@ namespace tavo
             if (hasRun && !isDecisive)
                 return false;
             const bool goesOn = isRun && isConnected(1 - connectorId);
-            corner.Aim = goesOn ? GetPlace(*GetConnector(fitting, 1 - connectorId)) : point;
+            corner.Aim = goesOn ? GetPlace(*ConnectorUtils::GetConnector(fitting, 1 - connectorId)) : point;
             corner.Distance = Vector3dUtils::Distance(corner.Aim, place);
             if (!goesOn)
                 corner.Direction.reset();
@@ -153,7 +145,7 @@ namespace tavo
                 return corner;
             }
             const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&end);
-            if (joint && joint != partner && !joint->IsConnectedViaElementJoin() &&
+            if (joint && joint != partner && !ConnectorUtils::IsLinked(*joint) &&
                 !TavoMepCurveUtils::IsStraight(Converter::ToMepCurve(joint->GetOwnerElement())))
                 corner.Behind = joint->GetOwnerElement();
             const IMepFitting* const fitting = joint ? Converter::ToMepFitting(joint->GetOwnerElement()) : nullptr;
@@ -179,7 +171,7 @@ namespace tavo
                 for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(corner.Fitting->GetOwnerElement()))
                 {
                     const IConnector* const end = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
-                    const IMepCurve* const other = end && !end->IsConnectedViaElementJoin() ? Converter::ToMepCurve(end->GetOwnerElement()) : nullptr;
+                    const IMepCurve* const other = end && !ConnectorUtils::IsLinked(*end) ? Converter::ToMepCurve(end->GetOwnerElement()) : nullptr;
                     if (!other || other == &curve)
                         continue;
                     const Line axis{GetPlace(*end), (other->GetEndPoint() - other->GetStartPoint()).Normalize()};
@@ -210,8 +202,7 @@ namespace tavo
 
         std::array<const IConnector*, 2> GetEnds(const IMepCurve& curve)
         {
-            const IConnectorManager* const connectors = curve.GetConnectorManager();
-            return {connectors ? connectors->GetConnectorById(0) : nullptr, connectors ? connectors->GetConnectorById(1) : nullptr};
+            return {ConnectorUtils::GetConnector(curve, 0), ConnectorUtils::GetConnector(curve, 1)};
         }
 
         // Puts the curve between its corners; false where it has no place there.

@@ -2,6 +2,7 @@
 
 #include "TavoModel/Device/DeviceWithinRun.h"
 #include "TavoModel/ElementPosition/PlaceInputs.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
@@ -30,15 +31,10 @@ namespace tavo
             ids.push_back(pConnectorManager->GetConnectedRdId());
             for (const OwnerPtr<IConnector>& owned : pConnectorManager->GetConnectors())
             {
-                const IConnector* const connector = owned.get();
-                if (!connector || !connector->IsConnected() || connector->IsConnectedViaElementJoin())
+                const IConnector* const partner = ConnectorUtils::GetPartner(owned.get(), Joined::InDocument);
+                if (!partner)
                     continue;
-                const IElement* const element = connector->GetConnectedElement();
-                if (!element)
-                {
-                    Warn(L"pConnectedElement为空");
-                    continue;
-                }
+                const IElement* const element = partner->GetOwnerElement();
                 const IMepFitting* const fitting = Converter::ToMepFitting(element);
                 if (const IMepCurve* const curve = Converter::ToMepCurve(element))
                     ids.push_back(curve->GetSectionSizeRdId());
@@ -101,7 +97,7 @@ namespace tavo
             return;
         ReportConnected(*device, *ids, [](const IElement&) {});
         ids->push_back(device->GetIndependentParameterUpdateRdId()); // a size that was typed
-        ReportOwnPosition(*this, *ids); // turned, its width lies along the height of the run
+        ReportOwnPosition(*this, *ids);                              // turned, its width lies along the height of the run
     }
 
     void MepValveBreaksIntoDriveParameterCalculator::Execute()

@@ -17,8 +17,7 @@ namespace tavo
         std::set<const IElement*> GetWires(const IDocument& document, const ElementId& boardId)
         {
             std::set<const IElement*> wires;
-            const IConnectorManager* const connectors = ConnectorUtils::GetConnectorManager(std::as_const(document).GetElement(boardId));
-            if (const IConnector* const connector = connectors ? connectors->GetConnectorById(0) : nullptr)
+            if (const IConnector* const connector = ConnectorUtils::GetConnector(std::as_const(document).GetElement(boardId), 0))
                 for (const IConnector* const partner : connector->GetAllConnectedConnectors())
                     wires.insert(partner->GetOwnerElement());
             return wires;

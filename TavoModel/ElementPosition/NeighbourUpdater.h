@@ -23,7 +23,8 @@ namespace tavo
         // One that was set with the given function holds when the curve gets another size later in the same transaction.
         virtual void OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double)) = 0;
         virtual bool HasPendingMove(const zund::ElementId& id) const = 0;
-        // For calculators that were open when the regeneration began: those of a postponed element run again once its neighbours have followed.
-        virtual bool IsPostponed(const zund::IElement& element) = 0;
+        // For calculators that were open when the regeneration began. True when they are closed by now: those of the element then run again once
+        // its neighbours have followed.
+        virtual bool PostponeIfClosed(const zund::IElement& element) = 0;
     };
 } // namespace tavo

@@ -53,10 +53,10 @@ namespace tavo
     }
 
     template <class Derived>
-    bool MepCurveCalculator<Derived>::IsClosed() const
+    bool MepCurveCalculator<Derived>::PostponeIfClosed() const
     {
         NeighbourUpdater* const updater = NeighbourUpdater::Get(GetDocument());
-        return updater && GetTarget() && updater->IsPostponed(*GetTarget());
+        return updater && GetTarget() && updater->PostponeIfClosed(*GetTarget());
     }
 
     void MepCurveGRepCalculator::ReportInputDataIds(std::vector<RegenDataId>* ids) const
@@ -113,19 +113,15 @@ namespace tavo
             const IConnector* const connector = owned.get();
             if (!connector)
                 Warn(L"opConnector为空");
-            else if (connector->IsConnected() && connector->GetConnectorType() != ConnectorType::Curve && !connector->IsConnectedViaElementJoin())
-            {
-                if (const IElement* const connected = connector->GetConnectedElement())
-                    ReportConnectedInstance(connected, ids);
-                else
-                    Warn(L"pConnectedElement为空");
-            }
+            else if (connector->GetConnectorType() != ConnectorType::Curve)
+                if (const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument))
+                    ReportConnectedInstance(partner->GetOwnerElement(), ids);
         }
     }
 
     void MepCurvePositionCalculator::Execute()
     {
-        if (IMepCurve* const curve = IsClosed() ? nullptr : GetCurve())
+        if (IMepCurve* const curve = PostponeIfClosed() ? nullptr : GetCurve())
             InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(curve);
     }
 
@@ -139,11 +135,12 @@ namespace tavo
         ids->push_back(position->GetAssociatedPlaneRdId());
         ReportPlane(GetDocument()->GetElement(position->GetPlaneElementId()), ids);
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(std::as_const(*this).GetTarget()))
-            if (const IElement* const connected = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedElement() : nullptr)
+            if (const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument))
             {
-                ReportPlane(GetDocument()->GetElement(IElementPosition::GetAssociatedPlaneId(connected)), ids);
-                if (IsAtEnd(*connector, *connected))
-                    ReportConnectedInstance(connected, ids);
+                const IElement& connected = *partner->GetOwnerElement();
+                ReportPlane(GetDocument()->GetElement(IElementPosition::GetAssociatedPlaneId(&connected)), ids);
+                if (IsAtEnd(*connector, connected))
+                    ReportConnectedInstance(&connected, ids);
             }
     }
 
@@ -174,7 +171,7 @@ namespace tavo
 
     void CurveConnectorPositionCalculator::Execute()
     {
-        IMepCurve* const curve = IsClosed() ? nullptr : GetCurve();
+        IMepCurve* const curve = PostponeIfClosed() ? nullptr : GetCurve();
         if (!curve)
             return;
         IConnectorManager* const pConnectorManager = curve->GetConnectorManager();

@@ -20,7 +20,8 @@ namespace tavo
     protected:
         IMepCurve* GetCurve() const; // the target as a curve; a missing one is warned of
         const IMepCurve* GetConstCurve() const { return GetCurve(); }
-        bool IsClosed() const; // since calculators were asked for, a moved level has been found whose neighbours are to follow first
+        // True when a moved level has been found since calculators were asked for: its neighbours are to follow first, then this one runs again.
+        bool PostponeIfClosed() const;
     };
 
     // Builds the curve's model graphics anew.

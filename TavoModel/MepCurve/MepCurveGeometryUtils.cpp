@@ -1,5 +1,6 @@
 #include "TavoModel/MepCurve/MepCurveGeometryUtils.h"
 
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -21,7 +22,7 @@ namespace tavo
         // The curve that goes on behind the fitting at a connector: round an elbow, or from the main run of a tee or tap to its branch and back.
         const IMepCurve* GetCurveBehindFitting(const IConnector& connector)
         {
-            const IConnector* const ofFitting = connector.IsConnectedViaElementJoin() ? nullptr : connector.GetConnectedConnector();
+            const IConnector* const ofFitting = ConnectorUtils::GetPartner(&connector, Joined::InDocument);
             const IMepFitting* const fitting = ofFitting ? TavoAndZundElementConverter::ToMepFitting(ofFitting->GetOwnerElement()) : nullptr;
             if (!fitting)
                 return nullptr;
@@ -29,11 +30,8 @@ namespace tavo
             const bool isElbow = FittingPartTypeUtils::IsElbowFitting(partType);
             if (!isElbow && !FittingPartTypeUtils::IsTeeFitting(partType) && !FittingPartTypeUtils::IsTapFitting(partType))
                 return nullptr;
-            const IConnectorManager* const pFittingConnectorManager = fitting->GetConnectorManager();
-            if (!pFittingConnectorManager)
-                return Warn(L"pFittingConnectorManager为空");
             const int32_t id = ofFitting->GetConnectorId();
-            const IConnector* const far = pFittingConnectorManager->GetConnectorById(isElbow ? 1 - id : id == 2 ? 0 : 2);
+            const IConnector* const far = ConnectorUtils::GetConnector(*fitting, isElbow ? 1 - id : id == 2 ? 0 : 2);
             const IConnector* const next = far ? far->GetConnectedConnector() : nullptr;
             return next ? TavoAndZundElementConverter::ToMepCurve(next->GetOwnerElement()) : nullptr;
         }
@@ -78,10 +76,7 @@ namespace tavo
             return Warn(L"pElementPositionPoints为空");
         const int32_t otherIndex = 1 - gripIndex;
         const Vector3d otherEnd = points->GetControlPoint(otherIndex);
-        const IConnectorManager* const pConnectorManager = curve->GetConnectorManager();
-        if (!pConnectorManager)
-            return Warn(L"pConnectorManager为空"), otherEnd;
-        const IConnector* const connector = pConnectorManager->GetConnectorById(otherIndex);
+        const IConnector* const connector = ConnectorUtils::GetConnector(*curve, otherIndex);
         if (!connector)
             return Warn(L"pConnector为空"), otherEnd;
         const IMepCurve* const next = GetCurveBehindFitting(*connector);

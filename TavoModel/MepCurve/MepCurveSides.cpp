@@ -1,6 +1,7 @@
 #include "TavoModel/MepCurve/MepCurveSides.h"
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
+#include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
 
 using namespace zund;
@@ -12,8 +13,7 @@ namespace tavo
         // At the start: seen from there to the end, X goes to the right and Y up.
         Coordinate3d GetSectionFrame(const IMepCurve& curve)
         {
-            const IConnectorManager* const connectors = curve.GetConnectorManager();
-            const IConnector* const start = connectors ? connectors->GetConnectorById(0) : nullptr;
+            const IConnector* const start = ConnectorUtils::GetConnector(curve, 0);
             return start ? start->GetCoordinate() : Coordinate3d();
         }
     } // namespace

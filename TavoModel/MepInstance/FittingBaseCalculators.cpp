@@ -68,13 +68,11 @@ namespace tavo
                 continue;
             }
             const IConnector& connector = *opConnector;
-            if (!connector.IsConnected() || connector.IsConnectedViaElementJoin())
+            const IConnector* const partner = ConnectorUtils::GetPartner(&connector, Joined::InDocument);
+            if (!partner)
                 continue;
-            const IConnector* const partner = connector.GetConnectedConnector();
-            const IElement* const element = partner ? partner->GetOwnerElement() : nullptr;
-            if (!element)
-                Warn(partner ? L"pConnectedElement为空" : L"pConnectedConnector为空");
-            else if (const IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(element))
+            const IElement* const element = partner->GetOwnerElement();
+            if (const IMepCurve* const curve = TavoAndZundElementConverter::ToMepCurve(element))
                 ReportCurve(connector, *partner, *curve, *ids);
             else if (TavoAndZundElementConverter::ToMepInstance(element))
                 ReportInstance(*element, *ids);

@@ -29,12 +29,6 @@ namespace tavo
         }
     } // namespace
 
-    const IConnector* GetEnd(const IMepCurve& curve, int32_t connectorId)
-    {
-        const IConnectorManager* const manager = curve.GetConnectorManager();
-        return manager ? manager->GetConnectorById(connectorId) : nullptr;
-    }
-
     bool HasAllowedLength(double length)
     {
         return length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
@@ -77,7 +71,7 @@ namespace tavo
         const IMepCurve* const curve = Converter::ToMepCurve(connector.GetOwnerElement());
         if (!TavoMepCurveUtils::IsStraight(curve)) // the ends of a path look along its first and last piece
             return connector.GetCoordinate().GetZ();
-        const IConnector* const pOtherConnector = GetEnd(*curve, 1 - connector.GetConnectorId());
+        const IConnector* const pOtherConnector = ConnectorUtils::GetConnector(*curve, 1 - connector.GetConnectorId());
         if (!pOtherConnector)
             return Warn(L"pOtherConnector为空");
         return (GetOrigin(connector) - GetOrigin(*pOtherConnector)).Normalize();
@@ -88,7 +82,7 @@ namespace tavo
     {
         for (const int32_t id : {0, 1})
         {
-            const IConnector* const end = GetEnd(curve, id);
+            const IConnector* const end = ConnectorUtils::GetConnector(curve, id);
             const IConnector* const partner = ConnectorUtils::GetPartner(end, Joined::InNetwork);
             if (partner && GetZDirection(*end).Dot(GetZDirection(*partner)) > Eps)
                 return true;
@@ -114,8 +108,8 @@ namespace tavo
         for (const auto& [connector, move] : m_ConnectorMoves)
         {
             const IMepCurve* const curve = Converter::ToMepCurve(connector->GetOwnerElement());
-            const IConnector* const start = curve && TavoMepCurveUtils::IsStraight(curve) ? GetEnd(*curve, 0) : nullptr;
-            const IConnector* const end = start ? GetEnd(*curve, 1) : nullptr;
+            const IConnector* const start = curve && TavoMepCurveUtils::IsStraight(curve) ? ConnectorUtils::GetConnector(*curve, 0) : nullptr;
+            const IConnector* const end = start ? ConnectorUtils::GetConnector(*curve, 1) : nullptr;
             if (!end)
                 continue;
             const Vector3d axis = GetOrigin(*end) - GetOrigin(*start);
@@ -146,9 +140,9 @@ namespace tavo
     // Whether the fittings at the ends of a reversed curve turn with it, and leave room for it between them.
     bool ImaginaryMoves::CanTurnRound(const IMepCurve& curve) const
     {
-        double room = Vector3dUtils::Distance(GetOrigin(*GetEnd(curve, 0)), GetOrigin(*GetEnd(curve, 1)));
+        double room = Vector3dUtils::Distance(GetOrigin(*ConnectorUtils::GetConnector(curve, 0)), GetOrigin(*ConnectorUtils::GetConnector(curve, 1)));
         for (const int32_t id : {0, 1})
-            if (const IConnector* const partner = ConnectorUtils::GetPartner(GetEnd(curve, id), Joined::InNetwork))
+            if (const IConnector* const partner = ConnectorUtils::GetPartner(ConnectorUtils::GetConnector(curve, id), Joined::InNetwork))
             {
                 if (!CanTurn(*partner))
                     return false;

@@ -47,6 +47,5 @@ namespace tavo
         std::map<const zund::IElement*, zund::Vector3d> m_InstanceMoves; // they move as a whole
     };
 
-    const IConnector* GetEnd(const IMepCurve& curve, int32_t connectorId);
     bool HasAllowedLength(double length);
 } // namespace tavo

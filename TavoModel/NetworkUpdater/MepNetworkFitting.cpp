@@ -105,7 +105,8 @@ namespace tavo
                 {
                     const FittingJoints joints{isTurned ? other : curveEnd, isTurned ? curveEnd : other};
                     const auto* const type = ObjectCast<IInstanceType>(document.GetElement(typeId));
-                    const TavoFittingGrep* const grep = type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints, typeId == formerTypeId ? former : nullptr) : nullptr;
+                    const TavoFittingGrep* const grep =
+                        type ? TavoFittingGrepFactory::Get()->GetFittingGRep(type, joints, typeId == formerTypeId ? former : nullptr) : nullptr;
                     const std::optional<Matrix4d> motion =
                         grep ? FittingGeometry::GetMotion(FittingPartType::Transition, grep->Connectors, joints) : std::nullopt;
                     if (motion && joints[0]->HasSizeOf(Transform(*grep->Connectors[0], *motion)) &&
@@ -271,7 +272,8 @@ namespace tavo
             const IMepFitting* FindFormerTransition(size_t index) const
             {
                 const IMepCurve* const curve = Converter::ToMepCurve(m_Document.GetElement(m_Edges[index]->GetCurveId()));
-                const IConnector* const curveEnd = curve ? GetEnd(*curve, m_Edges[index]->GetStartVertex() == &m_Vertex ? 0 : 1) : nullptr;
+                const IConnector* const curveEnd =
+                    curve ? ConnectorUtils::GetConnector(*curve, m_Edges[index]->GetStartVertex() == &m_Vertex ? 0 : 1) : nullptr;
                 for (const IConnector* const end : {curveEnd, m_Present ? m_Connectors[index] : nullptr})
                     if (const IElement* const partner = end ? end->GetConnectedElement() : nullptr;
                         FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(partner)) && !m_Graph.GetVertex(partner->GetElementId()))

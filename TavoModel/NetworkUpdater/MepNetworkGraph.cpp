@@ -40,8 +40,8 @@ namespace tavo
 
         void PutEnds(MepNetworkEdge& edge, const IMepCurve& curve, const ImaginaryMoves& moves)
         {
-            edge.SetStartOffset(moves.GetOrigin(*GetEnd(curve, 0)) - edge.GetStartVertex()->GetPosition());
-            edge.SetEndOffset(moves.GetOrigin(*GetEnd(curve, 1)) - edge.GetEndVertex()->GetPosition());
+            edge.SetStartOffset(moves.GetOrigin(*ConnectorUtils::GetConnector(curve, 0)) - edge.GetStartVertex()->GetPosition());
+            edge.SetEndOffset(moves.GetOrigin(*ConnectorUtils::GetConnector(curve, 1)) - edge.GetEndVertex()->GetPosition());
         }
 
         // The instance itself, and all that are joined to it without a curve between.
@@ -86,8 +86,8 @@ namespace tavo
 
     bool MepNetworkGraph::AddCurve(const IMepCurve& curve, bool endsAtBareJoints)
     {
-        const IConnector* const startConnector = GetEnd(curve, 0);
-        const IConnector* const endConnector = GetEnd(curve, 1);
+        const IConnector* const startConnector = ConnectorUtils::GetConnector(curve, 0);
+        const IConnector* const endConnector = ConnectorUtils::GetConnector(curve, 1);
         if (!startConnector || !endConnector)
             return Warn(L"管道至少有两个连接点");
         const auto createVertex = [&](const IConnector& end) {
@@ -286,7 +286,7 @@ namespace tavo
                 continue;
             for (const int32_t id : {0, 1})
                 if (MepNetworkVertex* const vertex = id == 0 ? edge->GetStartVertex() : edge->GetEndVertex(); vertex->IsCurveEnd())
-                    vertex->SetPosition(GetConnectorOrigin(*GetEnd(*curve, id)));
+                    vertex->SetPosition(GetConnectorOrigin(*ConnectorUtils::GetConnector(*curve, id)));
             PutEnds(*edge, *curve, m_ImaginaryMoves);
             edge->SetReversed(edge->IsReversed() || m_ImaginaryMoves.IsReversed(*curve));
         }

@@ -57,7 +57,7 @@ namespace tavo
             const IMepDevice* const former = IsFreeDevice(&element)
                                                  ? Converter::ToMepDevice(UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId()))
                                                  : nullptr;
-            const IConnector* const old = former ? ConnectorUtils::GetConnector(*former, static_cast<size_t>(connector.GetConnectorId())) : nullptr;
+            const IConnector* const old = former ? ConnectorUtils::GetConnector(*former, connector.GetConnectorId()) : nullptr;
             if (!old)
                 return false;
             const Coordinate3d frame = old->GetBaseCoordinate();
@@ -143,9 +143,8 @@ namespace tavo
         {
             const Vector3d formerEnds[] = {curve.GetStartPoint(), curve.GetEndPoint()};
             const Vector3d axis = (formerEnds[1] - formerEnds[0]).Normalize();
-            const IConnectorManager* const connectors = curve.GetConnectorManager();
             const auto isJoined = [&](int32_t end) {
-                const IConnector* const connector = connectors ? connectors->GetConnectorById(end) : nullptr;
+                const IConnector* const connector = ConnectorUtils::GetConnector(curve, end);
                 return connector && connector->IsConnected();
             };
             const bool isHeld = isJoined(0) && isJoined(1);
@@ -338,11 +337,12 @@ namespace tavo
         TransitionManager::ElementIds transitionIds;
         for (const int32_t end : {0, 1})
         {
-            const IElement* const partner = GetEnd(curve, end) ? GetEnd(curve, end)->GetConnectedElement() : nullptr;
+            const IElement* const partner =
+                ConnectorUtils::GetConnector(curve, end) ? ConnectorUtils::GetConnector(curve, end)->GetConnectedElement() : nullptr;
             if (!partner)
                 continue;
             ids.push_back(partner->GetElementId());
-            const IConnector* const behind = ConnectorUtils::GetConnectedConnectorSkipTransition(GetEnd(curve, end));
+            const IConnector* const behind = ConnectorUtils::GetConnectedConnectorSkipTransition(ConnectorUtils::GetConnector(curve, end));
             if (behind && !Converter::ToMepCurve(behind->GetOwnerElement())) // two curves may become one, but not yet
                 transitionIds.insert(partner->GetElementId());
         }
@@ -375,7 +375,7 @@ namespace tavo
         return false;
     }
 
-    bool MepNetworkUpdater::IsPostponed(const IElement& element)
+    bool MepNetworkUpdater::PostponeIfClosed(const IElement& element)
     {
         if (IsCalculatorNeedOpen(&element))
             return false;

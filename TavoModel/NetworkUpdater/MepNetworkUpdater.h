@@ -39,7 +39,7 @@ namespace tavo
         void OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double)) override;
         void HoldHeights(); // that were set before the size
         bool HasPendingMove(const zund::ElementId& id) const override { return m_PendingIds.contains(id); }
-        bool IsPostponed(const zund::IElement& element) override;
+        bool PostponeIfClosed(const zund::IElement& element) override;
 
         bool IsRejoined(const zund::ElementId& id) const { return m_RejoinedIds.contains(id); } // a curve that has new neighbours
         bool IsSwitchedOn() const;
@@ -68,7 +68,7 @@ namespace tavo
         std::set<zund::ElementId> m_PendingIds;                                // of elements whose neighbours are still to follow
         std::map<zund::ElementId, std::array<zund::Vector3d, 2>> m_FormerEnds; // of joined curves, before their first change
         std::set<zund::ElementId> m_PostponedIds;
-        std::map<zund::ElementId, SetHeight> m_SetHeights;                     // unless the curve has moved since
+        std::map<zund::ElementId, SetHeight> m_SetHeights; // unless the curve has moved since
         std::set<zund::ElementId> m_RejoinedIds;
         std::map<zund::ElementId, zund::Vector3d> m_CarriedAside; // how far curves came along with others that got new sizes; these are in it, too
         bool m_IsUpdating = false;                                // what moves now are the neighbours

@@ -29,15 +29,8 @@ namespace tavo
         void VisitConnectedElements(const IMepFitting& fitting, Visitor visit)
         {
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(fitting.GetElement()))
-            {
-                if (!connector || !connector->IsConnected() || connector->IsConnectedViaElementJoin())
-                    continue;
-                const IElement* const pConnectedElement = connector->GetConnectedElement();
-                if (!pConnectedElement)
-                    Warn(L"pConnectedElement为空");
-                else
-                    visit(*pConnectedElement);
-            }
+                if (const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument))
+                    visit(*partner->GetOwnerElement());
         }
 
         void ReportTransformed(const IElement& element, Ids& ids)
@@ -310,7 +303,7 @@ namespace tavo
             {
                 // A level may have been found to have moved since, whose neighbours are to follow first.
                 IMepFitting* const fitting = m_Kind.Execute ? FindFitting() : nullptr;
-                if (fitting && !NeighbourUpdater::Get(this->GetDocument())->IsPostponed(*GetTarget()))
+                if (fitting && !NeighbourUpdater::Get(this->GetDocument())->PostponeIfClosed(*GetTarget()))
                     m_Kind.Execute(*fitting);
             }
 

@@ -69,8 +69,7 @@ namespace tavo
         {
             const IDocument* const document = end.GetOwnerElement()->GetDocument();
             const IElement* const owner = UserTransactionUtils::GetFormerElement(document, end.GetOwnerElement()->GetElementId());
-            const IConnectorManager* const connectors = ConnectorUtils::GetConnectorManager(owner);
-            const IConnector* const formerEnd = connectors ? connectors->GetConnectorById(end.GetConnectorId()) : nullptr;
+            const IConnector* const formerEnd = ConnectorUtils::GetConnector(owner, end.GetConnectorId());
             const ElementId id = formerEnd ? formerEnd->GetConnectedElementId() : ElementId();
             const IElement* const former = document->GetElement(id) ? nullptr : UserTransactionUtils::GetFormerElement(document, id);
             return FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(former)) ? former : nullptr;

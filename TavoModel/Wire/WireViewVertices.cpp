@@ -96,8 +96,7 @@ namespace tavo
 
     void WireViewVertices::FindEnd(const IWire& wire, int32_t id, const ILinkElementProxy* proxy)
     {
-        const IConnectorManager* const connectors = wire.GetConnectorManager();
-        const IConnector* const connector = connectors ? connectors->GetConnectorById(id) : nullptr;
+        const IConnector* const connector = ConnectorUtils::GetConnector(wire, id);
         if (!connector)
             return void(Warn(id == 0 ? L"pConnectorStart为空" : L"pConnectorEnd为空"));
         End& end = m_Ends[static_cast<size_t>(id)];
