@@ -68,7 +68,7 @@ namespace tavo
         return parameter ? std::move(parameter) : IParameter::CreateInvalidParameter();
     }
 
-    bool TextParametersCustomizer::SetNativeParameter(const IParameter* parameter, std::wstring*)
+    bool TextParametersCustomizer::SetNativeParameter(const IParameter* parameter, std::wstring* error)
     {
         IMepAnnotationText* const text = AnnotationTextUtil::GetAnnotationText(m_OwnerElement);
         if (!parameter || !text)
@@ -77,7 +77,11 @@ namespace tavo
         if (definitionId == GetFrameGapId())
         {
             const double gap = parameter->GetValueAsDouble();
-            return text->SetBorderMargins(gap, gap, gap, gap) && (SetFrameGap(gap), true);
+            if (text->SetBorderMargins(gap, gap, gap, gap))
+                return SetFrameGap(gap), true;
+            if (error)
+                *error = L"文字边框间距不能小于0";
+            return false;
         }
         if (definitionId == GetFrameVisibleId())
         {

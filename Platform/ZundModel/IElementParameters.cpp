@@ -137,7 +137,7 @@ namespace zund
         std::wstring message;
         const bool isWritten = WriteParameter(*parameter, message);
         if (error)
-            *error = message;
+            *error = isWritten ? std::wstring() : message;
         return isWritten;
     }
 
@@ -160,14 +160,14 @@ namespace zund
             return false;
         }
 
-        // A customizer answers false also for parameters that are not its own: those go on to whoever gives them.
+        // A customizer answers false also for parameters that are not its own: those go on to whoever gives them. Its reason
+        // stands where these refuse without one.
         if (m_Customizer)
         {
             if (m_Customizer->SetNativeParameter(&parameter, &message))
                 return true;
             if (IParameter::IsValidParameter(m_Customizer->GetNativeParameter(id)))
                 return false;
-            message.clear();
         }
         if (IPositionAssociatedPlane* const plane = FindPlaneWithParameter(GetElement(), id))
             return plane->SetNativeParameter(&parameter, &message);

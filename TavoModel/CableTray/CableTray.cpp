@@ -90,14 +90,14 @@ namespace tavo
     bool CableTray::SetWidth(double width)
     {
         if (!IsGreater(width, GetLeastWidth()))
-            return Warn(L"宽度必须大于两倍的厚度");
+            return RefuseValue(L"宽度必须大于两倍的厚度");
         return SetSide(m_Width, m_Width, width, MepCurveSides::GetMoveForWidth);
     }
 
     bool CableTray::SetHeight(double height)
     {
         if (!IsGreater(height, GetLeastHeight()))
-            return Warn(L"高度必须大于厚度");
+            return RefuseValue(L"高度必须大于厚度");
         return SetSide(m_Height, m_Height, height, MepCurveSides::GetMoveForHeight);
     }
 

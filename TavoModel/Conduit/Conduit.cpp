@@ -44,7 +44,7 @@ namespace tavo
     bool Conduit::SetDiameter(double diameter)
     {
         if (!TavoMathUtils::IsSize(diameter))
-            return Warn(L"直径不能小于0");
+            return RefuseValue(L"直径不能小于0");
         return AssignSize(m_Diameter, diameter);
     }
 

@@ -98,7 +98,7 @@ namespace tavo
     bool Duct::SetDiameter(double diameter)
     {
         if (!TavoMathUtils::IsSize(diameter))
-            return Warn(L"直径不能小于0");
+            return RefuseValue(L"直径不能小于0");
         AssignSize(m_Diameter, diameter);
         SetHorizontalAlignment(tavo::HorizontalAlignment::Centre);
         SetVerticalAlignment(tavo::VerticalAlignment::Middle);
@@ -107,12 +107,12 @@ namespace tavo
 
     bool Duct::SetWidth(double width)
     {
-        return TavoMathUtils::IsSize(width) ? SetSideOfAny(m_Width, width, MepCurveSides::GetMoveForWidth) : Warn(L"宽度不能小于0");
+        return TavoMathUtils::IsSize(width) ? SetSideOfAny(m_Width, width, MepCurveSides::GetMoveForWidth) : RefuseValue(L"宽度不能小于0");
     }
 
     bool Duct::SetHeight(double height)
     {
-        return TavoMathUtils::IsSize(height) ? SetSideOfAny(m_Height, height, MepCurveSides::GetMoveForHeight) : Warn(L"高度不能小于0");
+        return TavoMathUtils::IsSize(height) ? SetSideOfAny(m_Height, height, MepCurveSides::GetMoveForHeight) : RefuseValue(L"高度不能小于0");
     }
 
     // A round duct that becomes rectangular keeps its diameter until both sides are known.

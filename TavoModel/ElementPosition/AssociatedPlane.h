@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "TavoModel/MepElement/ValueRefusal.h"
 #include "TavoModelInterface/IMepPositions.h"
 #include "ZundModel/IElement.h"
 #include "ZundModel/PlanPosition.h"
@@ -54,14 +55,16 @@ namespace tavo
             return nullptr;
         }
 
-        bool SetNativeParameter(const zund::IParameter* parameter, std::wstring*) override
+        bool SetNativeParameter(const zund::IParameter* parameter, std::wstring* error) override
         {
             if (!parameter)
                 return zund::Warn(L"param is null.");
-            if (parameter->GetParameterDefinitionId() == GetId(GetPlaneUid()))
-                return zund::IsPlane(this->GetOwnerElement(), parameter->GetValueAsElementId()) &&
-                       this->SetAssociatedPlaneId(parameter->GetValueAsElementId());
-            return parameter->GetParameterDefinitionId() == GetId(GetHeights().front().Uid) && this->SetBasePlaneOffset(parameter->GetValueAsDouble());
+            return WriteOrTellWhy(error, [&] {
+                if (parameter->GetParameterDefinitionId() == GetId(GetPlaneUid()))
+                    return (zund::IsPlane(this->GetOwnerElement(), parameter->GetValueAsElementId()) || RefuseValue(WrongLevel)) &&
+                           this->SetAssociatedPlaneId(parameter->GetValueAsElementId());
+                return parameter->GetParameterDefinitionId() == GetId(GetHeights().front().Uid) && this->SetBasePlaneOffset(parameter->GetValueAsDouble());
+            });
         }
 
         bool HasNativeParameter(int definitionId) const override

@@ -1,6 +1,7 @@
 #include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
+#include "TavoModel/MepElement/ValueRefusal.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -20,7 +21,7 @@ namespace tavo::PositionGeometryUtils
 
     bool IsHeight(double height)
     {
-        return height + TavoConstants::TavoLengthTolerance > height;
+        return height + TavoConstants::TavoLengthTolerance > height || RefuseValue(L"高度超出允许范围");
     }
 
     std::vector<Coordinate3d> GetGripFrames(const ICurve3d& curve)

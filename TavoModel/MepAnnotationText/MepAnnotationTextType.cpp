@@ -106,7 +106,7 @@ namespace tavo
         if (!pTextStyleManager)
             return Warn(L"pTextStyleManager为空");
         if (!pTextStyleManager->GetTextStyle(id))
-            return Warn(L"pTextStyle为空");
+            return RefuseValue(L"文字样式不正确");
         SetStyleElementId(id);
         pTextStyleManager->SetForceUpdateText(true);
         return true;

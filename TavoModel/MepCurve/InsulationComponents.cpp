@@ -193,8 +193,9 @@ namespace tavo
     {
         if (TavoMathUtils::IsSize(thickness))
             return true;
-        NotificationUtils::PostNotification(2, TranslatorManager::Get()->Translate(L"TavoModel", L"绝热层厚度不能小于0.0mm!"));
-        return false;
+        const std::wstring reason = TranslatorManager::Get()->Translate(L"TavoModel", L"绝热层厚度不能小于0.0mm!");
+        NotificationUtils::PostNotification(2, reason);
+        return RefuseValue(reason);
     }
 
     bool InsulationUtils::SetGraphics(IElement* element, OwnerPtr<IGraphicsElementShape> shape, const UniIdentity& category)

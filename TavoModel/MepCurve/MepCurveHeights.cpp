@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
+#include "TavoModel/MepElement/ValueRefusal.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundMath/MathUtils.h"
@@ -134,10 +135,10 @@ namespace tavo
     bool MepCurveHeights::SetSlope(IMepCurve& curve, double slope)
     {
         if (MathUtils::IsZero(GetHorizontalLength(curve.GetEndPoint() - curve.GetStartPoint()), Constants::DOUBLE_EPS))
-            return false;
+            return RefuseValue(L"竖直管线不能设置坡度");
         if (!std::as_const(curve).GetOwnerElement())
             return Warn(L"获取Element失败");
         NeighbourUpdater* const updater = FindUpdater(curve);
-        return (updater && updater->SetSlope(curve, slope / 100)) || Warn(L"相连的构件无法跟随");
+        return (updater && updater->SetSlope(curve, slope / 100)) || RefuseValue(L"相连的构件无法跟随");
     }
 } // namespace tavo

@@ -75,7 +75,7 @@ namespace tavo
         const ElementId id = parameter.GetValueAsElementId();
         const IMepFittingType* const fitting = FindFittingType(type, id);
         if (!fitting || !FitsRow(*fitting, type, group))
-            return Warn(L"The element " + std::to_wstring(id.GetValue()) + L" is no type of such fittings");
+            return RefuseValue(L"管接头类型不正确");
         OwnerPtr<IRoutingPreferenceRule> opRule = IRoutingPreferenceRule::Create(id, std::wstring());
         if (!opRule)
             return Warn(L"opRule为空");

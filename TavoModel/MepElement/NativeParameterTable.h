@@ -5,7 +5,7 @@
 #include <cmath>
 #include <span>
 
-#include "ZundFoundation/Debug.h"
+#include "TavoModel/MepElement/ValueRefusal.h"
 #include "ZundModel/IParameter.h"
 
 namespace tavo
@@ -136,13 +136,7 @@ namespace tavo
             const Row* const row = Find(parameter.GetParameterDefinitionId());
             if (!row || !row->Write)
                 return false;
-            const std::vector<zund::DebugWarn>& warns = zund::DebugMessageMgr::GetDebugMessageMgr()->GetDebugWarns();
-            const size_t count = warns.size();
-            if (CanHold(*row, parameter) ? row->Write(object, parameter) : zund::Warn(L"参数值无效"))
-                return true;
-            if (error && warns.size() > count)
-                *error = warns.back().Message;
-            return false;
+            return WriteOrTellWhy(error, [&] { return CanHold(*row, parameter) && row->Write(object, parameter); });
         }
 
     private:

@@ -120,6 +120,11 @@ namespace tavo
         return true;
     }
 
+    bool ModelSpace::SetHeight(double height)
+    {
+        return SetShape(m_PtList, m_BaseElev, height) || RefuseValue(L"高度不能小于0");
+    }
+
     bool ModelSpace::Transform(const Matrix4d& matrix)
     {
         if (Vector3dUtils::TransformVector(Vector3d::UnitZ, matrix).Vec2d().GetLength() > Constants::DOUBLE_EPS)
@@ -136,7 +141,7 @@ namespace tavo
     {
         const ruk::ILevel* const pLevel = ruk::LevelUtils::GetLevelById(GetDocument(), id);
         if (!pLevel)
-            return Warn(L"pLevel为空");
+            return RefuseValue(WrongLevel);
         return SetShape(m_PtList, pLevel->GetElevation(), m_Height) && AssignField(this, m_LevelId, id);
     }
 

@@ -37,7 +37,7 @@ namespace tavo
         double GetBaseElev() const { return m_BaseElev; }
         double GetHeight() const { return m_Height; }
         bool SetShape(std::vector<zund::Vector2d> points, double baseElev, double height); // refuses one that is no prism
-        bool SetHeight(double height) { return SetShape(m_PtList, m_BaseElev, height); }
+        bool SetHeight(double height);
         bool Transform(const zund::Matrix4d& matrix); // refuses one that tilts the region
         bool StandOnLevel(const zund::ElementId& id); // refuses what is no level
 

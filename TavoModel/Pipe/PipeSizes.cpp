@@ -48,7 +48,7 @@ namespace tavo
     bool Pipe::SetDiameter(double diameter)
     {
         if (!TavoMathUtils::IsSize(diameter))
-            return Warn(L"直径不能小于0");
+            return RefuseValue(L"直径不能小于0");
         if (m_MepSystemId.IsValid())
         {
             if (!GetDocument())
@@ -57,7 +57,7 @@ namespace tavo
             if (!type)
                 return false;
             if (IsRefrigerant(*type))
-                return Warn(L"冷媒管不支持单独设置直径！");
+                return RefuseValue(L"冷媒管不支持单独设置直径！");
         }
         return AssignSize(m_Diameter, diameter);
     }
@@ -75,7 +75,7 @@ namespace tavo
     bool Pipe::SetLineDiameter(double& field, double diameter)
     {
         if (!std::isfinite(diameter) || MathUtils::IsLessThan(diameter, 0, Constants::DOUBLE_EPS))
-            return Warn(L"直径不能小于0");
+            return RefuseValue(L"直径不能小于0");
         AssignSize(field, diameter);
         return SetDiameterOfRefrigerantPipe();
     }
@@ -85,7 +85,7 @@ namespace tavo
         const double needed = m_FluidPipeDiameter + m_TrachealPipeDiameter;
         const IPipeSegment* const segment = FindPipeSegment(FindPipeSegmentId(needed).IsValid() ? needed : m_Diameter);
         if (!segment)
-            return false;
+            return RefuseValue(L"管道类型中没有可用的管段");
         const IMepSize* chosen = nullptr;
         for (const OwnerPtr<IMepSize>& size : segment->GetMepSizes())
         {

@@ -5,6 +5,7 @@
 #include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModel/MepElement/CreationGuard.h"
 #include "TavoModel/MepElement/ElementRegenData.h"
+#include "TavoModel/MepElement/ValueRefusal.h"
 #include "TavoModel/Space/SpaceComponents.h"
 #include "TavoModel/Space/SpaceParameters.h"
 #include "TavoModel/Space/TavoPlatformSpaceBodyCustomizer.h"
@@ -230,14 +231,14 @@ namespace tavo
     // Whether the floor stays below the ceiling when they come nearer to each other.
     bool Space::HasRoomFor(double loss) const
     {
-        return GetHeight() - loss > TavoConstants::TavoLengthTolerance || Warn(L"空间高度太小");
+        return GetHeight() - loss > TavoConstants::TavoLengthTolerance || RefuseValue(L"空间高度太小");
     }
 
     bool Space::SetAssociatedPlaneId(const ElementId& id)
     {
         const ruk::ILevel* const level = ruk::LevelUtils::GetLevelById(GetDocument(), id);
         if (!level)
-            return Warn(L"必须提供底部关联平面");
+            return RefuseValue(L"必须提供底部关联平面");
         IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
         const bool isBounded = planes && planes->GetTopAssociatedPlaneId().IsValid();
         if (!planes || (isBounded && !HasRoomFor(level->GetElevation() - planes->GetBottomPlaneElevation())))
@@ -281,7 +282,9 @@ namespace tavo
             return false;
         IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
         const bool isBounded = planes && planes->GetTopAssociatedPlaneId().IsValid();
-        return isBounded && HasRoomFor(planes->GetTopOffset() - offset) && (planes->SetTopOffset(offset), true);
+        if (!isBounded)
+            return RefuseValue(L"没有顶部关联平面，不能设置顶部偏移");
+        return HasRoomFor(planes->GetTopOffset() - offset) && (planes->SetTopOffset(offset), true);
     }
 
     double Space::GetHeight() const
@@ -293,7 +296,7 @@ namespace tavo
     bool Space::SetHeight(double height)
     {
         if (!(height > TavoConstants::TavoLengthTolerance) || !std::isfinite(height))
-            return Warn(L"空间高度太小");
+            return RefuseValue(L"空间高度太小");
         IPositionTwoAssociatedPlanes* const planes = GetPositionTwoAssociatedPlanesFW();
         if (!planes)
             return false;

@@ -4,6 +4,7 @@
 
 #include "RukView/ILevel.h"
 #include "RukView/StoreyChange.h"
+#include "TavoModel/MepElement/ValueRefusal.h"
 #include "TavoModelInterface/IMepAnnotationText.h"
 #include "TavoModelInterface/IWire.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -255,7 +256,11 @@ namespace tavo
             const std::optional<ElementId> levelId = FindLevelId(members);
             const std::optional<double> newElevation = FindElevation(pGroup->GetDocument(), parameter->GetValueAsElementId());
             if (!levelId || !newElevation)
+            {
+                if (error)
+                    *error = WrongLevel;
                 return Warn(L"获取标高失败");
+            }
             const double distance = *newElevation - *FindElevation(pGroup->GetDocument(), *levelId);
             return Raise(members, distance, *levelId, parameter->GetValueAsElementId());
         }

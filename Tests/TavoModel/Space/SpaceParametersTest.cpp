@@ -85,7 +85,7 @@ TEST_F(SpaceParametersTest, WithoutHeightAreRefusedWithTheReason)
         EXPECT_EQ(Write(GetParamDef_SpaceHeightParameter(), refused), height);
     EXPECT_EQ(Write(GetParamDef_BottomOffsetBuiltInParameter(), 1000000.0), range);
     EXPECT_EQ(Write(GetParamDef_BottomOffsetBuiltInParameter(), std::nan("")), range);
-    EXPECT_EQ(Write(GetParamDef_TopOffsetBuiltInParameter(), -500.0), L"refused"); // there is no upper level
+    EXPECT_EQ(Write(GetParamDef_TopOffsetBuiltInParameter(), -500.0), L"没有顶部关联平面，不能设置顶部偏移");
 
     ElementId levelId, wallId;
     m_Document.Change([&] {

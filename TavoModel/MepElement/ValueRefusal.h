@@ -1,0 +1,18 @@
+// Why a panel's value isn't taken: the setter that refuses it knows the reason, and the user reads it.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "ZundFoundation/Debug.h"
+
+namespace tavo
+{
+    constexpr const wchar_t* WrongLevel = L"参照标高不正确";
+
+    // `return RefuseValue(L"直径不能小于0");`, in words for users. Developers are warned with it, too.
+    zund::Refusal RefuseValue(const std::wstring& reason, std::source_location where = std::source_location::current());
+
+    // What `write` answers. If that is false, the error is the last reason that was named meanwhile, or a general one.
+    bool WriteOrTellWhy(std::wstring* error, const std::function<bool()>& write);
+} // namespace tavo
