@@ -138,6 +138,7 @@ namespace zund
                 std::unordered_multimap<int64_t, size_t> piecesByCorners;
                 piecesByCorners.reserve(m_Cuts.size());
                 std::ranges::sort(m_Cuts, {}, [](const Cut& cut) { return std::tuple(cut.Curve, cut.Parameter, cut.Corner); });
+                LetCirclesBeginWhereTheyMeetOthers();
                 for (size_t i = 1; i < m_Cuts.size(); ++i)
                 {
                     const auto& [index, from, start] = m_Cuts[i - 1];
@@ -148,13 +149,30 @@ namespace zund
                     const bool isCircle = start == end && curve.IsArc() && to - from > curve.Radius;
                     if (start == end && !isCircle)
                         continue;
-                    Piece piece{isCircle ? curve : MakeStretch(curve, m_Corners.GetPoint(start), m_Corners.GetPoint(end)), start, end};
+                    const double startAngle = isCircle ? curve.StartAngle + std::copysign(from / curve.Radius, curve.Sweep) : 0;
+                    Piece piece{isCircle ? PlanCurve::MakeArc(curve.Center, curve.Radius, startAngle, curve.Sweep)
+                                         : MakeStretch(curve, m_Corners.GetPoint(start), m_Corners.GetPoint(end)),
+                                start, end};
                     const int64_t key = int64_t(std::min(start, end)) * m_Corners.GetCount() + std::max(start, end);
                     const auto [first, last] = piecesByCorners.equal_range(key);
                     if (std::any_of(first, last, [&](const auto& entry) { return IsSame(m_Pieces[entry.second], piece); }))
                         continue;
                     piecesByCorners.emplace(key, m_Pieces.size());
                     m_Pieces.push_back(std::move(piece));
+                }
+            }
+            // Where a circle was begun is no corner: beside a real one it would leave a stretch that is too short for any solid.
+            void LetCirclesBeginWhereTheyMeetOthers()
+            {
+                for (size_t first = 0, last = 0; first < m_Cuts.size(); first = last)
+                {
+                    while (last < m_Cuts.size() && m_Cuts[last].Curve == m_Cuts[first].Curve)
+                        ++last;
+                    const PlanCurve& curve = m_Curves[m_Cuts[first].Curve];
+                    if (last - first < 3 || std::fabs(curve.Sweep) < Constants::MATH_2PI)
+                        continue;
+                    m_Cuts[first] = m_Cuts[last - 1] = m_Cuts[first + 1];
+                    m_Cuts[last - 1].Parameter += curve.GetLength();
                 }
             }
             bool IsSame(const Piece& first, const Piece& second) const // between the same corners
@@ -260,20 +278,26 @@ namespace zund
                     curves.push_back(GetCurve(side));
                 return curves;
             }
-            // A little is taken off the corners at which the loop touches what stands beside it: no solid has such a line.
+            // A little is taken off the tips with which the loop touches what stands beside it: no solid has such a line.
             PlanLoop GetCurvesApart(const std::vector<size_t>& sides, const std::vector<int>& visits) const
             {
                 constexpr double gap = 5;
+                const auto isTipCut = [&](size_t side, size_t previousSide) {
+                    const double angleOfRegion = GetSweep(GetLeavingAngle(side, 1), GetLeavingAngle(previousSide ^ 1, 1), true);
+                    return visits[static_cast<size_t>(GetStart(side))] > 1 && angleOfRegion >= Constants::MATH_PI;
+                };
                 PlanLoop curves;
-                for (const size_t side : sides)
+                bool isStartCut = isTipCut(sides.front(), sides.back());
+                for (size_t i = 0; i < sides.size(); ++i)
                 {
-                    const PlanCurve curve = GetCurve(side);
+                    const PlanCurve curve = GetCurve(sides[i]);
                     const double length = curve.GetLength(), cut = std::min(gap, length / 4);
-                    const bool isStartCut = visits[static_cast<size_t>(GetStart(side))] > 1, isEndCut = visits[static_cast<size_t>(GetEnd(side))] > 1;
+                    const bool isEndCut = isTipCut(sides[i + 1 < sides.size() ? i + 1 : 0], sides[i]);
                     const Vector2d start = isStartCut ? curve.GetPoint(cut) : curve.Start, end = isEndCut ? curve.GetPoint(length - cut) : curve.End;
                     if (isStartCut && !curves.empty())
                         curves.push_back(PlanCurve::MakeLine(curves.back().End, start));
                     curves.push_back(isStartCut || isEndCut ? MakeStretch(curve, start, end) : curve);
+                    isStartCut = isEndCut;
                 }
                 if (curves.back().End != curves.front().Start)
                     curves.push_back(PlanCurve::MakeLine(curves.back().End, curves.front().Start));
@@ -328,7 +352,7 @@ namespace zund
                     for (const size_t side : island.Sides)
                         ++visits[static_cast<size_t>(GetStart(side))];
 
-                std::vector<PlanLoop> region{std::move(outline)};
+                std::vector<PlanLoop> region{GetCurvesApart(outlineSides, visits)};
                 for (const Island& island : islands)
                 {
                     const Vector2d middle = island.Curves.front().GetPoint(island.Curves.front().GetLength() / 2); // its corners may lie on another

@@ -133,6 +133,20 @@ TEST(PlanRegion, ColumnsMayTouchWallsAndEachOtherInOneLine)
     }
 }
 
+TEST(PlanRegion, WhatIsAttachedToWallsMayTouchWhatStandsFreeInOneLine)
+{
+    Curves curves = MakeRoom();
+    for (const Vector2d& corner : {Vector2d(200, 1000), Vector2d(200, 2000)}) // half a column at the west wall
+        AddLine(curves, corner, {700, 1500});
+    AddBox(curves, 700, 1200, 300, 900);
+    curves.push_back(PlanCurve::MakeArc({1200, 1500}, 200, Pi + 1e-4, 2 * Pi)); // begun beside the box that it touches
+    for (const auto& [start, end] : {std::pair(Vector2d(4800, 3800), Vector2d(4500, 3000)), {{4500, 3000}, {4486, 3005}}, {{4486, 3005}, {4800, 3800}}})
+        AddLine(curves, start, end); // a splinter in a corner of the room
+    const Found room = Find(curves, {2500, 1000});
+    EXPECT_NEAR(room.Area, 4600.0 * 3600 - 1000 * 500 / 2 - 300 * 900 - Pi * 200 * 200 - 6350, 100);
+    EXPECT_EQ(room.HoleCount, 3u);
+}
+
 TEST(PlanRegion, TurnedBuildingsFarFromTheOriginAreSearchedAsWell)
 {
     const double angle = 0.7;
