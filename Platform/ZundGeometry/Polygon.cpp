@@ -1,5 +1,7 @@
 #include "ZundGeometry/Polygon.h"
 
+#include <algorithm>
+
 ZUND_REGISTER_CLASS(zund::IPolyCurve)
 ZUND_REGISTER_CLASS(zund::IPolygon)
 
@@ -22,6 +24,8 @@ namespace zund
     }
     OwnerPtr<IPolyCurve> IPolyCurve::Create(const std::vector<Vector2d>& points)
     {
+        if (!std::ranges::all_of(points, [](const Vector2d& point) { return Vector3d(point, 0).IsValid(); }))
+            return nullptr; // without that point it would have another shape
         auto chain = Create();
         for (const Vector2d& point : points)
         {

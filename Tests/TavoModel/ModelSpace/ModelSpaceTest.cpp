@@ -80,6 +80,8 @@ TEST_F(ModelSpaceTest, OutlinesWithoutABodyAreRefused)
     EXPECT_EQ(Add({{0, 0}, {10000, 0}}), nullptr);
     EXPECT_EQ(Add({{0, 0}, {10000, 0}, {0, 5000}}, 0), nullptr);
     EXPECT_EQ(Add({{0, 0}, {10000, 5000}, {10000, 0}, {0, 5000}}), nullptr); // crosses itself
+    for (const double none : {NAN, INFINITY})
+        EXPECT_EQ(Add({{0, 0}, {10000, 0}, {10000, none}, {0, 5000}}), nullptr);
     EXPECT_EQ((*this)->GetAllElements().size(), count);
     Drag(4, {20000, 4000, 0}); // a corner across the opposite sides
     EXPECT_TRUE(IsNear(GetGrips().GetControlPoint(4), {0, 0, 3000}));
