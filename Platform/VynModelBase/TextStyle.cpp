@@ -2,6 +2,7 @@
 
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundModel/DocumentSettings.h"
+#include "ZundModel/IDrawingAnnotationText.h"
 
 ZUND_REGISTER_CLASS(ruk::TextStyle)
 ZUND_REGISTER_CLASS(ruk::TextStyleManager)
@@ -61,6 +62,7 @@ namespace ruk
         auto created = std::make_unique<TextStyle>();
         TextStyle* const style = created.get();
         style->m_StyleName = name;
+        style->m_FontFileName = zund::IDrawingAnnotationText::DefaultFontFileName;
         zund::IGenericElement* const element = zund::IGenericElement::Create(GetDocumentOfElement(), std::move(created), TextStyle::GetClassId().GetGuid(),
                                                                              TextStyleCategory, zund::OrdinaryElement);
         if (!element)

@@ -32,7 +32,7 @@ namespace zund
         ZUND_PROPERTY(double, RightMargin, 0.0)
         ZUND_PROPERTY(double, BottomMargin, 0.0)
         ZUND_PROPERTY(zund::ElementId, GraphicsStyleId)
-        ZUND_PROPERTY(std::wstring, FontFileName)
+        ZUND_PROPERTY(std::wstring, FontFileName, DefaultFontFileName)
         ZUND_PROPERTY(std::wstring, BigFont)
         ZUND_PROPERTY(double, CharHeight, 3.5)
         ZUND_PROPERTY(double, WidthFactor, 1.0)
@@ -55,6 +55,8 @@ namespace zund
         ZUND_PROPERTY(bool, IsEnableThemeDefaultColor, false)
 
     public:
+        static constexpr const wchar_t* DefaultFontFileName = L"长仿宋";
+
         // On an element of its own, in the view's work plane; null when the id names no view.
         static IDrawingAnnotationText* CreateRichText(IDocument* document, const ElementId& modelViewId, ElementCreationOptions options);
         virtual OwnerPtr<IGraphicsElementShape> GetAnnotationTextGrep() const; // with frame and background

@@ -16,6 +16,6 @@ namespace zund
         CountUpgradeStepsAsHad(document);
         const IGraphicsStyle* const viewportStyle = IGraphicsStyle::Create(&document, OrdinaryElement);
         document.GetSettings().GetStyles().SetGraphicsStyleIdByCategoryUid(BuiltInCategoryUniIdentities::BICU_DRAWING_VIEWPORT, viewportStyle->GetElementId());
-        ruk::TextStyleManager::Get(&document)->CreateTextStyle(ruk::TextStyleManager::DefaultStyleName)->SetFontFileName(L"长仿宋");
+        ruk::TextStyleManager::Get(&document)->CreateTextStyle(ruk::TextStyleManager::DefaultStyleName);
     }
 } // namespace zund

@@ -314,6 +314,12 @@ TEST_F(AnnotationTextTest, TakesTheStyleOfItsType)
     Change([&] { GetDocument().DeleteElement(large->GetOwnerElementId()); });
     ASSERT_NE(GetText(textId), nullptr);
     EXPECT_EQ(GetText(textId)->GetCharHeight(), 3.5) << "in the default style";
+
+    const std::wstring font = GetText(textId)->GetFontFileName();
+    EXPECT_FALSE(font.empty());
+    Change([&] { GetDocument().DeleteElement(ruk::TextStyleManager::Get(*this)->GetTextStyles().front()->GetOwnerElementId()); });
+    EXPECT_TRUE(ruk::TextStyleManager::Get(*this)->GetTextStyles().empty());
+    EXPECT_EQ(AddText({}, {})->GetFontFileName(), font) << "without any style, too";
 }
 
 TEST_F(AnnotationTextTest, ItsPanelFramesAndWrapsIt)
