@@ -2,6 +2,7 @@
 
 #include "RukView/ModelViewUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "ZundGeometry/Body.h"
 
 using namespace zund;
 
@@ -11,7 +12,8 @@ namespace tavo
     {
         if (const ruk::ILevel* const level = GetLevelOfPlanOrCeilingModelView(view))
             return level->GetElevation();
-        return view ? view->GetOrigin().GetZ() : 0;
+        const OwnerPtr<IPlane> plane = view ? view->GetWorkPlane() : nullptr; // it stays where it is when its level is deleted
+        return plane ? plane->GetCoordinate3d().GetOrigin().GetZ() : view ? view->GetOrigin().GetZ() : 0;
     }
 
     const ruk::ILevel* TavoModelViewUtils::GetLevelOfPlanOrCeilingModelView(const IModelView* view)

@@ -21,7 +21,6 @@
 #include "ZundDatabase/NdbUpgrade.h"
 #include "ZundMath/MathUtils.h"
 #include "ZundModel/TransactionSteps.h"
-#include "ZundModel/UserTransaction.h"
 
 using namespace zund;
 
@@ -228,40 +227,6 @@ namespace tavo
         if (!ruk::DrelModelViewUtil::IsPlanOrCeilingView(view))
             return Warn(L"pModelView不是平面视图?");
         return view;
-    }
-
-    // A riser has a point in each plan. What lies in one keeps its height above the floor.
-    std::vector<Vector3d> Wire::GetPointsByPlans() const
-    {
-        const IModelView* const base = FindModelView(m_ModelViewId);
-        const IModelView* const target = base && IsVerticalWire() ? FindModelView(m_TargetModelViewId) : nullptr;
-        if (target)
-            return GetPointsOfRiser({}, *base, *target);
-        const IElement* const plane = base && !IsVerticalWire() ? GetDocument()->GetElement(base->GetWorkPlaneId()) : nullptr;
-        const auto* const formerPlane = plane ? ObjectCast<IWorkPlane>(UserTransactionUtils::GetFormerElement(GetDocument(), plane->GetElementId())) : nullptr;
-        if (!formerPlane)
-            return m_Vertices;
-        const Wire* const former = FindObjectOn<Wire>(UserTransactionUtils::GetFormerElement(GetDocument(), m_OwnerElement->GetElementId()));
-        const double rise = ObjectCast<IWorkPlane>(plane)->GetCoordinate3d().GetOrigin().GetZ() - formerPlane->GetCoordinate3d().GetOrigin().GetZ();
-        std::vector<Vector3d> points = former ? former->m_Vertices : m_Vertices;
-        for (Vector3d& point : points)
-            point.SetZ(point.GetZ() + rise);
-        return points;
-    }
-
-    void Wire::FollowPlans()
-    {
-        const std::vector<Vector3d> points = GetPointsByPlans();
-        if (points.size() != m_Vertices.size())
-            return;
-        std::vector<Vector3d> vertices = m_Vertices;
-        for (size_t i = 0; i < points.size(); ++i)
-            vertices[i].SetZ(points[i].GetZ());
-        for (const int32_t end : {0, 1})
-            if (const IConnector* const partner = FindPartner(end); partner && TavoAndZundElementConverter::ToMepInstance(partner->GetOwnerElement()))
-                (end == 0 ? vertices.front() : vertices.back()) = end == 0 ? m_Vertices.front() : m_Vertices.back(); // held there
-        if (!std::ranges::equal(vertices, m_Vertices, [](const Vector3d& a, const Vector3d& b) { return Vector3dUtils::IsEqual(a, b, Constants::DOUBLE_EPS); }))
-            WriteVertices(std::move(vertices), Matrix4d());
     }
 
     // --- what the wire is ---

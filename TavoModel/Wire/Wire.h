@@ -8,6 +8,13 @@
 
 namespace tavo
 {
+    // What points of wires stand on.
+    struct WireFloor
+    {
+        double Height; // before it rose
+        double Rise;
+    };
+
     class Wire final : public MepCurveObject<Wire, IWire>
     {
         friend MepCurveObject;
@@ -81,7 +88,12 @@ namespace tavo
         void ConnectTo(IConnector* startTo, IConnector* endTo) override;
         const IConnector* FindPartner(int32_t end) const; // what the start, 0, or the end, 1, is connected to
         void Follow(int32_t end = -1);                    // puts that end where its partner is; -1: all that lamps, boards and fittings hold
-        void FollowPlans();                               // brings the points to the heights of their storeys
+
+        // --- floors ---
+
+        std::vector<const zund::IModelView*> GetFloorPlans() const;                    // of all floors on which its points may stand
+        void FollowPlans();                                                            // keeps the heights above floors that have moved
+        void RiseWithFloors(const std::vector<WireFloor>& floors, const Wire& former); // from where the former wire lies
 
         // --- what the wire is ---
 
@@ -139,7 +151,6 @@ namespace tavo
             return true;
         }
         void Initialize(const WireInput& input, std::vector<zund::Vector3d> vertices);
-        std::vector<zund::Vector3d> GetPointsByPlans() const; // of which the heights count
         bool AreVerticesValid(const std::vector<zund::Vector3d>& vertices) const;
         void WriteVertices(std::vector<zund::Vector3d> vertices, const zund::Matrix4d& move);
     };

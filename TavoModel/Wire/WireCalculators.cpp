@@ -26,14 +26,6 @@ namespace tavo
             ids.push_back(instance->GetElementParameters()->GetDrivenParametersRdId());
             ids.push_back(instance->GetBaseGRepComponent()->GetGraphicsShapeRdId()); // so that the instance itself is up to date
         }
-
-        void ReportPlan(const IElement* element, std::vector<RegenDataId>& ids)
-        {
-            const auto* const view = ObjectCast<IModelView>(element);
-            const auto* const plane = view ? ObjectCast<IWorkPlane>(view->GetDocument()->GetElement(view->GetWorkPlaneId())) : nullptr;
-            if (plane)
-                ids.push_back(plane->GetWorkPlaneRdId());
-        }
     } // namespace
 
     Wire* WireCalculator::FindWire() const
@@ -66,11 +58,9 @@ namespace tavo
         const Wire* const wire = FindWire();
         if (!wire)
             return;
-        if (wire->IsVerticalWire())
-            for (const IModelView* const view : IModelView::GetAllModelViews(GetDocument()))
-                ReportPlan(view, *ids);
-        else
-            ReportPlan(GetDocument()->GetElement(wire->GetModelViewId()), *ids);
+        for (const IModelView* const plan : wire->GetFloorPlans())
+            if (const auto* const plane = ObjectCast<IWorkPlane>(GetDocument()->GetElement(plan->GetWorkPlaneId())))
+                ids->push_back(plane->GetWorkPlaneRdId());
         const size_t count = ids->size();
         for (const int32_t end : {0, 1})
             ReportInstance(wire->FindPartner(end), GetDocument(), *ids);

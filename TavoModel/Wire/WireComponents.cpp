@@ -33,23 +33,43 @@ namespace tavo
     {
         // --- copies on another storey ---
 
-        // The plan of the lowest level that isn't below the given view's, so much higher; null without such a level or plan.
+        // The lowest one that isn't below the given view's, so much higher.
+        const ruk::ILevel* FindLevelAbove(const IModelView& view, double distance)
+        {
+            const double wanted = TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(&view) + distance;
+            const std::vector<ruk::ILevel*> levels = ruk::LevelUtils::GetStoreyLevelsFromLowToHigh(view.GetDocument());
+            const auto level = std::ranges::find_if(
+                levels, [&](const ruk::ILevel* each) { return !MathUtils::IsLessThan(each->GetElevation(), wanted, TavoConstants::TavoLengthTolerance); });
+            return level != levels.end() ? *level : nullptr;
+        }
+
+        // That level's plan, or the view itself where it has none; null without such a level.
         const IModelView* FindPlanAbove(const IModelView* view, double distance)
         {
             if (!view)
                 return nullptr;
-            const double wanted = TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(view) + distance;
-            const std::vector<ruk::ILevel*> levels = ruk::LevelUtils::GetStoreyLevelsFromLowToHigh(view->GetDocument());
-            const auto level = std::ranges::find_if(
-                levels, [&](const ruk::ILevel* each) { return !MathUtils::IsLessThan(each->GetElevation(), wanted, TavoConstants::TavoLengthTolerance); });
-            if (level == levels.end())
+            const ruk::ILevel* const level = FindLevelAbove(*view, distance);
+            if (!level)
                 return Warn(L"pNewLevel为空");
             const std::vector<IModelView*> views = IModelView::GetAllModelViews(view->GetDocument());
             const auto plan = std::ranges::find_if(views, [&](const IModelView* each) {
                 return ruk::DrelModelViewUtil::IsPlanOrCeilingView(each) &&
-                       MathUtils::IsEqual(TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(each), (*level)->GetElevation(), Constants::DOUBLE_EPS);
+                       MathUtils::IsEqual(TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(each), level->GetElevation(), Constants::DOUBLE_EPS);
             });
             return plan != views.end() ? *plan : view;
+        }
+
+        // The storeys above may have other heights than those that a copied riser comes from.
+        void FitIntoStoreys(Wire& riser, double distance)
+        {
+            std::vector<WireFloor> floors;
+            for (const IModelView* const plan : riser.GetFloorPlans())
+                if (const ruk::ILevel* const level = FindLevelAbove(*plan, distance))
+                {
+                    const double height = TavoModelViewUtils::GetElevationOfPlanOrCeilingModelView(plan) + distance; // to which it was moved
+                    floors.push_back({height, level->GetElevation() - height});
+                }
+            riser.RiseWithFloors(floors, riser);
         }
 
         class WirePasteHelper final : public IPasteHelper
@@ -67,6 +87,8 @@ namespace tavo
                 const IModelView* const target = wire->IsVerticalWire() ? FindPlanAbove(wire->FindModelView(wire->GetTargetModelViewId()), distance) : nullptr;
                 if (!base || (wire->IsVerticalWire() && !target) || !Move({0, 0, distance}))
                     return false;
+                if (target)
+                    FitIntoStoreys(*wire, distance);
                 wire->SetModelViewId(base->GetElementId());
                 wire->SetBuildingStoreyId(ruk::DrelModelViewUtil::GetWorkLevelId(base));
                 if (target)

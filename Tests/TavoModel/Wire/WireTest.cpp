@@ -332,6 +332,46 @@ TEST(WireTest, ARiserFollowsItsStoreys)
     EXPECT_TRUE(IsNear(branch->GetStartPoint(), {500, 500, 3200}));
 }
 
+TEST(WireTest, RisersFollowTheirStoreysWhateverPlansComeAndGo)
+{
+    WireNetwork network;
+    Wire* const riser = network.AddRiser(0, 2, {500, 500, 0});
+    Wire* const branch = network.AddWire(nullptr, {{500, 500, 1000}, {2000, 500, 1000}}, nullptr);
+    network.Change([&] { branch->ConnectTo(riser->AddCurveConnector({500, 500, 1000}), nullptr); });
+    network.Change([&] {
+        const ruk::ILevel* const gallery = ruk::ILevel::Create(network, L"Gallery", 4500);
+        IModelView::Create(network, IModelView::PlanViewType, L"Gallery")->SetWorkPlaneId(IWorkPlane::Create(network, gallery->GetElementId())->GetElementId());
+    });
+    DebugMessageMgr::GetDebugMessageMgr()->ClearDebugWarns();
+    network.Change([&] {
+        network.Levels[0]->SetElevation(-100);
+        network.Levels[2]->SetElevation(6300);
+    });
+    EXPECT_TRUE(DebugMessageMgr::GetDebugMessageMgr()->GetDebugWarns().empty());
+    ExpectVertices(*riser, {{500, 500, -100}, {500, 500, 3000}, {500, 500, 6300}});
+    ExpectVertices(*branch, {{500, 500, 900}, {2000, 500, 900}});
+
+    network.Change([&] { network->DeleteElement(network.Plans[1]->GetElementId()); });
+    network.Change([&] { network->DeleteElement(network.Levels[2]->GetElementId()); });
+    network.Change([&] { network.Levels[0]->SetElevation(100); });
+    ExpectVertices(*riser, {{500, 500, 100}, {500, 500, 3200}, {500, 500, 6300}});
+    ExpectVertices(*branch, {{500, 500, 1100}, {2000, 500, 1100}});
+
+    network.Change([&] { riser->Transform(Matrix4d::MakeMirror({0, 0, 3200}, Vector3d::UnitZ)); });
+    network.Change([&] { network->GetRegenerator()->RegenerateElement(riser->GetElementId()); });
+    ExpectVertices(*riser, {{500, 500, 6300}, {500, 500, 3200}, {500, 500, 100}});
+}
+
+TEST(WireTest, CopiedRisersFitIntoStoreysOfAnotherHeight)
+{
+    WireNetwork network;
+    const Wire* const riser = network.AddRiser(0, 1, {500, 500, 0});
+    network.Change([&] { network.Levels[2]->SetElevation(6500); });
+    std::map<ElementId, ElementId> copies;
+    network.Change([&] { copies = ICopyOperator::Get()->CopyElements(network, {riser->GetElementId()}, {}, {1000, 0, 3000}); });
+    ExpectVertices(*TavoAndZundElementConverter::ToWire(network->GetElement(copies[riser->GetElementId()])), {{1500, 500, 3000}, {1500, 500, 6500}});
+}
+
 TEST(WireTest, CopiesBelongToThePlansOfTheirStorey)
 {
     WireNetwork network;
