@@ -99,8 +99,20 @@ namespace tavo
             return (ends[1]->GetCoordinate().GetOrigin() - start.GetOrigin()).Cross(start.GetZ()).GetLength() > TavoConstants::TavoLengthTolerance;
         }
 
-        // Those at the fitting's first two connectors; none unless both are there, what they join is in line, and all of the fitting's connectors
-        // lead somewhere.
+        bool IsEndOfCurve(const IConnector* connector)
+        {
+            return connector && !ConnectorUtils::IsLinked(*connector) && connector->GetConnectorType() == ConnectorType::End &&
+                   Converter::ToMepCurve(connector->GetOwnerElement());
+        }
+
+        // Only the end of a curve can reach for what lies beyond the transition. Between two fittings or devices, or at a curve's side, it stays.
+        bool CanBeBridged(const IMepFitting& transition)
+        {
+            return std::ranges::any_of(ConnectorUtils::GetPartners(transition), IsEndOfCurve);
+        }
+
+        // Those at the fitting's first two connectors; none unless both are there and can go, what they join is in line, and all of the fitting's
+        // connectors lead somewhere. With one of them left, the fitting would turn or move.
         std::vector<IMepFitting*> GetSuperfluousTransitions(IMepFitting& fitting)
         {
             for (IConnector* const connector : ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement()))
@@ -111,19 +123,13 @@ namespace tavo
             {
                 IConnector* const connector = fitting.GetConnectorManager()->GetConnectorById(id);
                 IMepFitting* const neighbour = connector ? Converter::ToMepFitting(connector->GetConnectedElement()) : nullptr;
-                if (!FittingPartTypeUtils::IsTransitionFitting(neighbour) || IsEccentric(*neighbour))
+                if (!FittingPartTypeUtils::IsTransitionFitting(neighbour) || IsEccentric(*neighbour) || !CanBeBridged(*neighbour))
                     return {};
                 transitions.push_back(neighbour);
             }
             return transitions;
         }
 
-        bool IsEndOfCurve(const IConnector& connector)
-        {
-            return connector.GetConnectorType() == ConnectorType::End && Converter::ToMepCurve(connector.GetOwnerElement());
-        }
-
-        // Only the end of a curve can reach for what lies beyond the transition. Between two fittings or devices, or at a curve's side, it stays.
         void ReplaceByConnection(IMepFitting& transition)
         {
             const std::vector<IConnector*> own = ConnectorUtils::GetAllConnectors(transition.GetOwnerElement());
@@ -131,7 +137,7 @@ namespace tavo
                 return void(Warn(L"opConnectors.size()!=2"));
             IConnector* const first = own[0]->GetConnectedConnector();
             IConnector* const second = own[1]->GetConnectedConnector();
-            if (!first || !second || (!IsEndOfCurve(*first) && !IsEndOfCurve(*second)))
+            if (!first || !second)
                 return;
             if (!transition.GetDocument()->DeleteElement(transition.GetElementId()) || !first->ConnectTo(second))
                 Warn(L"删除变径后连接失败");

@@ -54,7 +54,7 @@ namespace
                     end->ConnectTo(far->AddCurveConnector(far->GetStartPoint() * 2));
                 }
                 DocUpgradeSuperfluousTransitionFitting(*m_Network);
-                EXPECT_EQ(CountTransitions(), height != 0 ? 2u : isAtSide ? 1u : 0u);
+                EXPECT_EQ(CountTransitions(), height != 0 || isAtSide ? 2u : 0u); // the elbow would turn or move with one
             });
         }
         size_t CountTransitions() const
