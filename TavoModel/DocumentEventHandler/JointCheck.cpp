@@ -45,11 +45,11 @@ namespace tavo
             return updater && (updater->IsRejoined(element.GetElementId()) || updater->IsRejoined(connector.GetConnectedElementId()));
         }
 
-        // Whether the joint is older than the transaction: then the edit that tears it is refused.
+        // Whether the joint is older than the transaction: then the edit that tears it is refused. Transitions may have come or gone with the sizes.
         bool IsFormerJoint(const IConnector& connector)
         {
             const IElement& element = *connector.GetOwnerElement();
-            if (IsRejoined(connector))
+            if (IsRejoined(connector) || TransitionManager::FindFormerTransition(connector))
                 return true;
             const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
             const IElement* const partner = connector.GetConnectedElement();
@@ -134,8 +134,8 @@ namespace tavo
                     return false;
                 const bool isFormerJoint = IsFormerJoint(*connector);
                 return (isKnown || isFormerJoint) && AreRigid(element, *partner->GetOwnerElement()) &&
-                       (!isFormerJoint || IsRejoined(*connector) || JointCheck::HasNewSize(*connector) || JointCheck::HasNewSize(*partner) ||
-                        IsTurnedAcross(*connector, *partner)) &&
+                       (!isFormerJoint || IsRejoined(*connector) || TransitionManager::FindFormerTransition(*connector) || JointCheck::HasNewSize(*connector) ||
+                        JointCheck::HasNewSize(*partner) || IsTurnedAcross(*connector, *partner)) &&
                        TransitionManager::NeedAddTransition(connector, partner);
             });
         }

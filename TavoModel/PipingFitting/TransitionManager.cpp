@@ -64,17 +64,6 @@ namespace tavo
             return !end1.HasSizeOf(end2);
         }
 
-        // The transition that stood at the end before this transaction, and went.
-        const IElement* FindFormerTransition(const IConnector& end)
-        {
-            const IDocument* const document = end.GetOwnerElement()->GetDocument();
-            const IElement* const owner = UserTransactionUtils::GetFormerElement(document, end.GetOwnerElement()->GetElementId());
-            const IConnector* const formerEnd = ConnectorUtils::GetConnector(owner, end.GetConnectorId());
-            const ElementId id = formerEnd ? formerEnd->GetConnectedElementId() : ElementId();
-            const IElement* const former = document->GetElement(id) ? nullptr : UserTransactionUtils::GetFormerElement(document, id);
-            return FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(former)) ? former : nullptr;
-        }
-
         // Whether the fitting is to lie in line with it: with a curve, and not with a coil pipe where the other one can turn.
         bool LeadsTransition(const IConnector& end, const IConnector& other)
         {
@@ -90,8 +79,8 @@ namespace tavo
             IConnector& other = isFirst ? end2 : end1;
             RefusalReason refusal; // where it matters, the joint is refused
             IMepFitting* const fitting = TavoFittingUtils::NewTransitionFitting(&ofCurve, &other, &refusal);
-            const IElement* const atCurve = fitting ? FindFormerTransition(ofCurve) : nullptr;
-            const IElement* const former = atCurve || !fitting ? atCurve : FindFormerTransition(other);
+            const IElement* const atCurve = fitting ? TransitionManager::FindFormerTransition(ofCurve) : nullptr;
+            const IElement* const former = atCurve || !fitting ? atCurve : TransitionManager::FindFormerTransition(other);
             if (former && former->GetBasicInformation()->GetTypeId() == fitting->GetElement()->GetBasicInformation()->GetTypeId())
             {
                 const UniIdentity& lengthUid = GetParamDef_TransitionLengthParameter()->GetUid();
@@ -178,6 +167,16 @@ namespace tavo
             !IsMoving(*owner2))
             return true;
         return DoSectionsDiffer(*pConnector1, *pConnector2);
+    }
+
+    const IElement* TransitionManager::FindFormerTransition(const IConnector& end)
+    {
+        const IDocument* const document = end.GetOwnerElement()->GetDocument();
+        const IElement* const owner = UserTransactionUtils::GetFormerElement(document, end.GetOwnerElement()->GetElementId());
+        const IConnector* const formerEnd = ConnectorUtils::GetConnector(owner, end.GetConnectorId());
+        const ElementId id = formerEnd ? formerEnd->GetConnectedElementId() : ElementId();
+        const IElement* const former = document->GetElement(id) ? nullptr : UserTransactionUtils::GetFormerElement(document, id);
+        return FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(former)) ? former : nullptr;
     }
 
     bool TransitionManager::IsNeedless(const FittingJoint& end1, const FittingJoint& end2)

@@ -21,6 +21,7 @@ namespace tavo
 
         static bool NeedAddTransition(const IConnector* connector1, const IConnector* connector2);
         static bool IsNeedless(const FittingJoint& end1, const FittingJoint& end2); // a transition with these ends
+        static const zund::IElement* FindFormerTransition(const IConnector& end);   // that stood there before this transaction, and went
 
     private:
         bool IsIgnored(const zund::IElement& element) const;

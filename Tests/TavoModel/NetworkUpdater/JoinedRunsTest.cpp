@@ -196,6 +196,24 @@ TYPED_TEST(JoinedRuns, BecomeOneOnlyWhereTheyAreAlike)
     }
 }
 
+// The transition beside the elbow goes with the new size.
+TYPED_TEST(JoinedRuns, KeepTheirElbowWhereANewSizeHasNoRoom)
+{
+    IMepCurve* const narrow = this->m_Network.Draw({-1000, 0, 0}, {0, 0, 0}, 0.5);
+    IMepCurve* const wide = this->m_Network.Draw({0, 0, 0}, {0, 3000, 0});
+    this->m_Network.Change([&] { EXPECT_TRUE(TavoFittingUtils::NewElbowFitting(GetConnector(narrow, 1), GetConnector(wide, 0))); });
+    const std::string before = sample::DescribeNetwork(*this->m_Network);
+    for (const double size : {700., 1000., 1500., 3000.})
+    {
+        this->m_Network.Change([&] { narrow->GetDiameter() > 0 ? narrow->SetDiameter(size) : narrow->SetWidth(size); });
+        EXPECT_TRUE(GetConnector(narrow, 1)->IsConnected() && GetConnector(wide, 0)->IsConnected()) << size;
+        EXPECT_EQ(sample::DescribeBadJoints(*this->m_Network), "") << size;
+        if (sample::DescribeNetwork(*this->m_Network) != before) // there was room
+            UndoRedoUtils::Undo(this->m_Network);
+        EXPECT_EQ(sample::DescribeNetwork(*this->m_Network), before) << size;
+    }
+}
+
 // It misses their axis by a hair.
 TYPED_TEST(JoinedRuns, TakeAlongWhatEndsOnThem)
 {
