@@ -89,22 +89,22 @@ namespace tavo
             return duct ? std::optional(duct->GetCurveNormal()) : tray ? std::optional(tray->GetCurveNormal()) : std::nullopt;
         }
 
-        // Which way it lies: a curve along its axis, what else there is as its family is placed; and where its upper side looks to.
-        std::pair<Vector3d, Vector3d> GetDirections(const IElement& element)
+        // Which way it lies: a curve along its axis, and where its upper side looks to; what else there is as its family is placed, perhaps mirrored.
+        std::vector<Vector3d> GetDirections(const IElement& element)
         {
             const IElementPosition* const position = element.GetElementPosition();
             if (const std::optional<Vector3d> normal = FindNormal(&element))
                 return {(position->GetPointByIndex(1) - position->GetPointByIndex(0)).Normalize(), *normal};
-            const std::vector<Coordinate3d> frames = position ? position->GetWorldCoordinateSystems() : std::vector<Coordinate3d>();
-            return frames.empty() ? std::pair<Vector3d, Vector3d>() : std::pair(frames.front().GetX(), frames.front().GetZ());
+            const auto* const instance = ObjectCast<IInstance>(&element);
+            const Matrix4d matrix = instance ? instance->ComputeFamilyToWorldMatrix() : Matrix4d();
+            return {matrix.GetX(), matrix.GetY(), matrix.GetZ()};
         }
 
         bool IsTurned(const IElement& element)
         {
             const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
-            const auto [direction, up] = GetDirections(element);
-            const auto [formerDirection, formerUp] = former ? GetDirections(*former) : std::pair(direction, up);
-            return !Vector3dUtils::IsEqual(direction, formerDirection, Constants::ANGLE_EPS) || !Vector3dUtils::IsEqual(up, formerUp, Constants::ANGLE_EPS);
+            return former && !std::ranges::equal(GetDirections(element), GetDirections(*former),
+                                                 [](const Vector3d& a, const Vector3d& b) { return Vector3dUtils::IsEqual(a, b, Constants::ANGLE_EPS); });
         }
 
         // Whether it has come to stand askew to what it is joined to. What always stood so, in older documents, can be edited.

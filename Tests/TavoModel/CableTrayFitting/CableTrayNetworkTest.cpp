@@ -152,6 +152,20 @@ TEST_F(CableTrayNetwork, ATurnThatTwistsTheNextTrayIsRefused)
     }
 }
 
+// On the other side its bend would open away from the riser.
+TEST_F(CableTrayNetwork, ATrayIsMirroredToTheSideToWhichItsRiserOpens)
+{
+    CableTray* const level = Add({0, 0, 3000}, {3000, 0, 3000});
+    const IMepFitting* const bend = Join({{Add({3000, 0, 3000}, {3000, 0, 6000}, -Vector3d::UnitX), 0}, {level, 1}});
+    ASSERT_TRUE(bend);
+    const std::string before = sample::DescribeNetwork(*m_Document);
+    EXPECT_FALSE(m_Document.Change([&] {
+        for (const IElement* const element : {std::as_const(*level).GetOwnerElement(), bend->GetOwnerElement()})
+            element->GetTransformationComponent()->Transform(Matrix4d::MakeMirror({3000, 0, 0}, Vector3d::UnitX));
+    }));
+    EXPECT_EQ(sample::DescribeNetwork(*m_Document), before);
+}
+
 // At medium detail its own body shows, and at fine detail its channel.
 TEST_F(CableTrayNetwork, CoarsePlansDrawLinesFromSymbolToSymbol)
 {
