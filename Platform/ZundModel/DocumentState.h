@@ -116,8 +116,8 @@ namespace zund
         void KeepState(IElement& element);             // for undo, once in a transaction
         void Remove(const ElementId& id);              // out of the document, kept as long as anything may bring it back or look at it
         void TakeInObjects();                          // those that elements took since: they belong to them now, and may refer to others
-        // Puts the other state of each record in place; the records then hold the one that was there. Raises all events of an undo.
-        void Exchange(UndoRecords& records, int kindBefore, int kindAfter);
+        // Puts the other state of each record in place; the records then hold the one that was there.
+        void Exchange(UndoRecords& records);
         template <class T>
         void Discard(OwnerPtr<T> object) // destroyed at the end of the transaction: it may be at work
         {
@@ -148,13 +148,14 @@ namespace zund
         std::vector<ElementsChangeObserver*> Observers;
 
         UserTransaction* Transaction = nullptr;
-        bool IsRecording = false;  // changes stand in the transaction's undo entry
-        bool IsBusy = false;       // a transaction ends, or an undo runs
-        bool IsRefused = false;    // the transaction is to be taken back at its end
-        bool CanRefuse = true;     // false: it stays, and the user is told what is wrong with it
-        bool IsExchanging = false; // states come from elsewhere: nothing is a change
+        bool IsRecording = false;     // changes stand in the transaction's undo entry
+        bool IsBusy = false;          // a transaction ends, or an undo runs
+        bool IsRefused = false;       // the transaction is to be taken back at its end
+        bool CanRefuse = true;        // false: it stays, and the user is told what is wrong with it
+        bool IsExchanging = false;    // states come from elsewhere: nothing is a change
         bool AreLevelsMoving = false; // in the transaction's present step
         UndoRecords Records;          // of that step
+        UndoRecords RecordsBeforeEnd; // likewise, up to where the step began to end
         UndoRecords FormerRecords;    // of those before it
         int32_t LastEntryId = 0;
         std::vector<UndoEntry> Undos; // newest last, as the next
@@ -163,6 +164,7 @@ namespace zund
 
         std::vector<OwnerPtr<IEndOfTransactionProcessor>> Processors; // null: deleted while they run
         bool AreProcessorsRunning = false;
+        std::function<void()> ChangeBeforeEnd; // with which the transaction ends anew
         std::vector<OwnerPtr<ITransactionError>> PostedErrors;
         std::vector<OwnerPtr<ITransactionError>> ShownErrors;
     };

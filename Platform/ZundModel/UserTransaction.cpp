@@ -37,7 +37,7 @@ namespace zund
         void RunProcessors(State& state)
         {
             state.AreProcessorsRunning = true;
-            for (size_t i = 0; i < state.Processors.size() && !state.IsRefused; ++i) // they may add and delete some
+            for (size_t i = 0; i < state.Processors.size() && !state.IsRefused && !state.ChangeBeforeEnd; ++i) // they may add and delete some
                 if (IEndOfTransactionProcessor* const processor = state.Processors[i].get())
                 {
                     processor->Process(&state.Document);
@@ -65,27 +65,78 @@ namespace zund
             state.Changes.Deleted.clear();
         }
 
-        // Of an element that several steps have changed the oldest state counts.
-        void EndRecords(State& state)
+        // Of an element that was changed several times the oldest state counts.
+        void AddRecords(State& state, UndoRecords& former, UndoRecords records)
         {
-            UndoRecords records = std::exchange(state.Records, {});
-            state.FormerRecords.merge(records);
+            former.merge(records);
             for (auto& [id, record] : records)
             {
-                const auto former = state.FormerRecords.find(id);
-                former->second.IsThere = record.IsThere;
-                former->second.Element = std::move(record.Element);
-                if (former->second.WasThere || former->second.IsThere)
+                const auto older = former.find(id);
+                older->second.IsThere = record.IsThere;
+                older->second.Element = std::move(record.Element);
+                if (older->second.WasThere || older->second.IsThere)
                     continue;
-                state.Discard(std::move(former->second.Element));
-                state.FormerRecords.erase(former);
+                state.Discard(std::move(older->second.Element));
+                former.erase(older);
             }
+        }
+
+        void EndRecords(State& state)
+        {
+            AddRecords(state, state.FormerRecords, std::exchange(state.RecordsBeforeEnd, {}));
+            AddRecords(state, state.FormerRecords, std::exchange(state.Records, {}));
         }
 
         UndoRecords TakeRecords(State& state)
         {
             EndRecords(state);
             return std::exchange(state.FormerRecords, {});
+        }
+
+        std::vector<RegenDataId> GetAllMarks(const IRegenerator& regenerator)
+        {
+            std::vector<RegenDataId> marks = regenerator.GetMarks();
+            marks.insert(marks.end(), regenerator.GetPlatformMarks().begin(), regenerator.GetPlatformMarks().end());
+            return marks;
+        }
+
+        // Puts back what the records hold. What was changed before waits for the next regeneration.
+        void PutBack(State& state, UndoRecords& records, const ElementChanges& changesBefore, const std::vector<RegenDataId>& marksBefore)
+        {
+            state.Changes = changesBefore;
+            state.TellRegenerator([&](IRegenerator& regenerator) {
+                regenerator.OnTransactionEnded(true);
+                for (const IElement* const element : state.FindAll(state.Changes.Created))
+                    regenerator.OnElementAdded(*element);
+                for (const RegenDataId& mark : marksBefore)
+                    regenerator.MarkByPlatform(mark);
+            });
+            state.Exchange(records);
+        }
+
+        // The end of a transaction or step; once more without what it has tried in vain.
+        void RunEnd(State& state)
+        {
+            while (true)
+            {
+                if (state.CanRefuse) // an upgrade changes so much that it isn't kept twice
+                    AddRecords(state, state.RecordsBeforeEnd, std::exchange(state.Records, {}));
+                const ElementChanges changes = state.Changes;
+                std::vector<RegenDataId> marks;
+                state.TellRegenerator([&](const IRegenerator& regenerator) { marks = GetAllMarks(regenerator); });
+                state.Regenerate();
+                RunProcessors(state);
+                const std::function<void()> change = std::exchange(state.ChangeBeforeEnd, nullptr);
+                if (!change || state.IsRefused)
+                    return;
+                state.IsRecording = false;
+                UndoRecords records = std::exchange(state.Records, {});
+                PutBack(state, records, changes, marks);
+                for (auto& [id, record] : records)
+                    state.Discard(std::move(record.Element));
+                state.IsRecording = true;
+                change();
+            }
         }
 
         // False for one that took back all that it had done.
@@ -148,8 +199,7 @@ namespace zund
         state.TellRegenerator([&](IRegenerator& regenerator) {
             if (state.CanRefuse) // an upgrade changes so much that all are asked at its end
                 regenerator.FindReaders();
-            state.MarksBefore = regenerator.GetMarks();
-            state.MarksBefore.insert(state.MarksBefore.end(), regenerator.GetPlatformMarks().begin(), regenerator.GetPlatformMarks().end());
+            state.MarksBefore = GetAllMarks(regenerator);
         });
         state.Transaction = this;
         state.IsRecording = true;
@@ -161,8 +211,7 @@ namespace zund
             return false;
         State& state = DocumentAccess::GetState(*m_pDocument);
         state.IsBusy = true;
-        state.Regenerate();
-        RunProcessors(state);
+        RunEnd(state);
         if (state.IsRefused)
         {
             TakeBack(state);
@@ -187,8 +236,7 @@ namespace zund
     {
         State& state = DocumentAccess::GetState(*m_pDocument);
         state.IsBusy = true;
-        state.Regenerate();
-        RunProcessors(state);
+        RunEnd(state);
         state.IsBusy = false;
         state.TakeInObjects();
         EndRecords(state);
@@ -209,18 +257,11 @@ namespace zund
     {
         state.IsRecording = false;
         UndoRecords records = TakeRecords(state);
-        state.Changes = state.ChangesBefore;
         for (ElementsChangeObserver* const observer : state.Observers)
             observer->OnTransactionRolledBack();
-        state.TellRegenerator([&](IRegenerator& regenerator) {
-            regenerator.OnTransactionEnded(true);
-            // What was changed before the transaction still waits for the next one.
-            for (const IElement* const element : state.FindAll(state.Changes.Created))
-                regenerator.OnElementAdded(*element);
-            for (const RegenDataId& mark : state.MarksBefore)
-                regenerator.MarkByPlatform(mark);
-        });
-        state.Exchange(records, IUndoRedoEventArgs::BeforeUndo, IUndoRedoEventArgs::AfterUndo);
+        state.RaiseUndoRedoEvent(IUndoRedoEventArgs::BeforeUndo);
+        PutBack(state, records, state.ChangesBefore, state.MarksBefore);
+        state.RaiseUndoRedoEvent(IUndoRedoEventArgs::AfterUndo);
         Finish();
     }
 
@@ -271,9 +312,8 @@ namespace zund
         UndoRedoEvent.Dispatch(&args);
     }
 
-    void IDocument::State::Exchange(UndoRecords& records, int kindBefore, int kindAfter)
+    void IDocument::State::Exchange(UndoRecords& records)
     {
-        RaiseUndoRedoEvent(kindBefore);
         static const char* const linkProxyType = UniqueString::Find("zund::ILinkElementProxy");
         std::vector<IElement*> leavingProxies;
         for (const auto& [id, record] : records)
@@ -342,7 +382,6 @@ namespace zund
             if (const auto* const handle = ObjectCast<IElementShapeHandle>(element);
                 handle && handle->GetElementShapeHandleBehavior() && records.contains(handle->GetMasterElementId()))
                 handle->GetElementShapeHandleBehavior()->UpdatePosition();
-        RaiseUndoRedoEvent(kindAfter);
     }
 
     namespace
@@ -354,7 +393,9 @@ namespace zund
             UndoEntry entry = std::move((state->*from).back());
             (state->*from).pop_back();
             state->IsBusy = true;
-            state->Exchange(entry.Records, kindBefore, kindBefore + 1);
+            state->RaiseUndoRedoEvent(kindBefore);
+            state->Exchange(entry.Records);
+            state->RaiseUndoRedoEvent(kindBefore + 1);
             state->IsBusy = false;
             (state->*to).push_back(std::move(entry));
             return true;
@@ -488,8 +529,10 @@ namespace zund
         const State* const state = GetState(document);
         if (!state)
             return nullptr;
-        const auto record = state->Records.find(id);
-        return record == state->Records.end() ? nullptr : record->second.State.get();
+        for (const UndoRecords* const records : {&state->RecordsBeforeEnd, &state->Records})
+            if (const auto record = records->find(id); record != records->end())
+                return record->second.State.get();
+        return nullptr;
     }
 
     namespace
@@ -513,6 +556,15 @@ namespace zund
         State* const state = GetState(document);
         if (IsTakingSteps(state) && std::exchange(state->AreLevelsMoving, false))
             state->Transaction->EndStep();
+    }
+
+    bool TransactionSteps::EndAnew(const IDocument* document, std::function<void()> change)
+    {
+        State* const state = GetState(document);
+        if (!state || !state->AreProcessorsRunning || !state->CanRefuse)
+            return false;
+        state->ChangeBeforeEnd = std::move(change);
+        return true;
     }
 
     std::vector<IEndOfTransactionProcessor*> UserTransactionUtils::GetEndOfProcessors(const IDocument* document)
@@ -586,6 +638,7 @@ namespace zund
         state.Undos.clear();
         state.Redos.clear();
         state.Records.clear();
+        state.RecordsBeforeEnd.clear();
         state.FormerRecords.clear();
         state.Discarded.clear();
         state.Elements.Clear();

@@ -53,7 +53,7 @@ namespace tavo
         AccessoryDeletionElementsChangeEventHandler* const handler = AccessoryDeletionOnCreatedDocument::Get()->GetHandler(document);
         if (!handler)
             return;
-        m_AccessoryJoinDatas = handler->TakeAccessoryJoinDatas();
+        m_AccessoryJoinDatas = handler->GetAccessoryJoinDatas();
         for (size_t i = 0; i < m_AccessoryJoinDatas.size(); ++i) // a join changes those to come
             Close(AccessoryJoinData(m_AccessoryJoinDatas[i]));
         m_AccessoryJoinDatas.clear();

@@ -25,7 +25,7 @@ namespace tavo
         void On(zund::IElementsChangeEventArgs* args) override;
         void On(zund::ITransactionEventArgs* args) override;
         void On(zund::IUndoRedoEventArgs* args) override;
-        std::vector<AccessoryJoinData> TakeAccessoryJoinDatas() { return std::exchange(m_AccessoryJoinDatas, {}); }
+        const std::vector<AccessoryJoinData>& GetAccessoryJoinDatas() const { return m_AccessoryJoinDatas; }
 
     private:
         void NoteWaysThrough(const zund::IElement& element);

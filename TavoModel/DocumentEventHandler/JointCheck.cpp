@@ -220,6 +220,14 @@ namespace tavo
                (MathUtils::IsEqual(angle, Constants::MATH_PI, Constants::DOUBLE_EPS) && IsBeingReversed(*connector));
     }
 
+    bool JointCheck::IsTriedInVain(const IConnector* connector)
+    {
+        if (!connector || !connector->IsConnected() || !connector->GetConnectedConnector() || IsValidConnector(connector))
+            return false;
+        const std::optional<ConnectorUtils::Anchor> anchor = ConnectorUtils::GetAnchor(*connector);
+        return connector->IsConnectedViaElementJoin() ? anchor && anchor->IsNew : !IsFormerJoint(*connector);
+    }
+
     bool JointCheck::HasNewSize(const IConnector& connector)
     {
         const IElement& element = *connector.GetOwnerElement();

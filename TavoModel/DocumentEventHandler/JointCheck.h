@@ -13,6 +13,7 @@ namespace tavo
     public:
         static std::optional<RefusalReason> FindFault(const std::vector<zund::IElement*>& elements, const std::vector<zund::ElementId>& createdIds);
         static bool IsValidConnector(const IConnector* connector); // whether what it is connected to still lies there and faces it
+        static bool IsTriedInVain(const IConnector* connector);    // whether it was connected in this transaction, and that doesn't hold
         static bool HasNewSize(const IConnector& connector);       // since the transaction began
     };
 } // namespace tavo

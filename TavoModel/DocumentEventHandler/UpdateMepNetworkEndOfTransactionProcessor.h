@@ -19,6 +19,7 @@ namespace tavo
             MepNetworkUpdater* const pMepNetworkUpdater = MepNetworkUpdaterManager::GetNetworkUpdater(pDocument);
             if (!pMepNetworkUpdater)
                 return void(zund::Warn(L"pMepNetworkUpdater为空"));
+            pMepNetworkUpdater->KeepMoves();
             pMepNetworkUpdater->HoldHeights();
             std::set<IMepCurve*> unresolved; // the updater has told the user of them
             pMepNetworkUpdater->UpdatePendingNetworks(false, unresolved);

@@ -50,7 +50,7 @@ namespace tavo
             return;
         for (IConnector* const connector : {first, second})
             if (connector->GetConnectorDomain() != ConnectorDomain::CableTray)
-                m_SplitConnectors.emplace_back(connector);
+                m_SplitConnectors.emplace(std::as_const(*connector).GetOwnerElement()->GetElementId(), connector->GetConnectorId());
     }
 
     void AdjustMepSystemEndOfTransactionProcessor::Process(IDocument*)
@@ -64,13 +64,10 @@ namespace tavo
     void AdjustMepSystemEndOfTransactionProcessor::UpdateMepSystemOfSplitConnectors()
     {
         std::set<IConnector*> connectors;
-        for (const WeakReference<IConnector>& reference : m_SplitConnectors)
-        {
-            IConnector* const connector = reference.Get();
-            const IElement* const owner = connector ? std::as_const(*connector).GetOwnerElement() : nullptr;
-            if (owner && m_pDocument->GetElement(owner->GetElementId()) == owner)
-                connectors.insert(connector);
-        }
+        for (const auto& [id, connectorId] : m_SplitConnectors)
+            if (IConnectorManager* const manager = ConnectorUtils::GetConnectorManager(m_pDocument->GetElement(id)))
+                if (IConnector* const connector = manager->GetConnectorById(connectorId))
+                    connectors.insert(connector);
         if (!connectors.empty())
             MepSystemUtils::AdjustMepSystemWhenSplitConnectors(connectors);
     }
@@ -100,7 +97,7 @@ namespace tavo
 
     void AdjustMepSystemEndOfTransactionProcessor::Reset()
     {
-        std::vector<WeakReference<IConnector>>().swap(m_SplitConnectors);
+        m_SplitConnectors.clear();
         m_ElementsChangeObserver->ClearChangedElementIds();
     }
 

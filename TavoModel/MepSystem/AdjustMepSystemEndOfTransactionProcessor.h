@@ -31,7 +31,7 @@ namespace tavo
 
         int64_t m_Id;
         zund::IDocument* m_pDocument;
-        std::vector<zund::WeakReference<IConnector>> m_SplitConnectors; // deletion takes connectors away, too
+        std::set<std::pair<zund::ElementId, int32_t>> m_SplitConnectors; // by their elements and ids: deletion takes connectors away, too
         zund::OwnerPtr<zund::IElementsChangeObserver> m_ElementsChangeObserver;
         std::set<zund::ElementId> m_EmptyIds;
         zund::OwnerPtr<SystemBoxes> m_SystemBoxes; // kept up to date as long as the document is served

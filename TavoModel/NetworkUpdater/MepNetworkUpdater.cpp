@@ -256,13 +256,23 @@ namespace tavo
     {
         if (args->GetEventKind() != ITransactionEventArgs::Over) // after a rollback they are still there
             return;
-        m_PendingIds.clear();
-        m_FormerEnds.clear();
-        m_PostponedIds.clear();
-        m_SetHeights.clear();
-        m_RejoinedIds.clear();
-        m_CarriedAside.clear();
+        m_MovesBeforeEnd = {};
+        GetMoves() = m_MovesBeforeEnd;
         m_IsEnding = false;
+    }
+
+    void MepNetworkUpdater::KeepMoves()
+    {
+        m_MovesBeforeEnd = GetMoves();
+    }
+
+    bool MepNetworkUpdater::EndAnew(std::function<void()> change)
+    {
+        return TransactionSteps::EndAnew(m_pDocument, [this, change = std::move(change)] {
+            GetMoves() = m_MovesBeforeEnd;
+            m_IsEnding = false;
+            change();
+        });
     }
 
     bool MepNetworkUpdater::SetSlope(IMepCurve& curve, double rise)

@@ -3,7 +3,9 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <optional>
+#include <tuple>
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModelInterface/IElementTranslateEvent.h"
@@ -43,6 +45,8 @@ namespace tavo
 
         bool IsRejoined(const zund::ElementId& id) const { return m_RejoinedIds.contains(id); } // a curve that has new neighbours
         bool IsSwitchedOn() const;
+        void KeepMoves();
+        bool EndAnew(std::function<void()> change);       // the transaction, with the moves that were kept; false where that isn't possible
         void OnTransactionEnding() { m_IsEnding = true; } // what is still put right moves nothing else
         void Refuse(const RefusalReason& refusal) const;  // the transaction, and tells the user
         void NotifyMouseStatus(const MepNetworkMouseStatus& status) const;
@@ -58,6 +62,7 @@ namespace tavo
             std::array<double, 3> Size; // of the curve at that time
         };
 
+        auto GetMoves() { return std::tie(m_PendingIds, m_FormerEnds, m_PostponedIds, m_SetHeights, m_RejoinedIds, m_CarriedAside); }
         bool HasNeighbourToMove(const zund::IElement& element) const;
         bool LeaveJoint(IMepCurve& curve, const std::array<zund::Vector3d, 2>& formerEnds) const;
         std::optional<RefusalReason> FollowMove(const std::vector<const zund::IElement*>& moved, std::set<IMepCurve*>& unresolved,
@@ -71,7 +76,10 @@ namespace tavo
         std::map<zund::ElementId, SetHeight> m_SetHeights; // unless the curve has moved since
         std::set<zund::ElementId> m_RejoinedIds;
         std::map<zund::ElementId, zund::Vector3d> m_CarriedAside; // how far curves came along with others that got new sizes; these are in it, too
-        bool m_IsUpdating = false;                                // what moves now are the neighbours
+        std::tuple<decltype(m_PendingIds), decltype(m_FormerEnds), decltype(m_PostponedIds), decltype(m_SetHeights), decltype(m_RejoinedIds),
+                   decltype(m_CarriedAside)>
+            m_MovesBeforeEnd;
+        bool m_IsUpdating = false; // what moves now are the neighbours
         bool m_IsEnding = false;
         bool m_IsEnabled = true;
         IMepNetworkUpdaterObserver* m_pDefaultObserver = nullptr; // told last

@@ -1,6 +1,7 @@
 // However pipes are moved, turned and sized: their joints hold, or nothing changes and the user is told.
 #include <gtest/gtest.h>
 
+#include "Support/DeviceNetwork.h"
 #include "Support/HeldJoints.h"
 #include "Support/Near.h"
 #include "TavoModelInterface/ConnectorUtils.h"
@@ -149,6 +150,41 @@ TEST_F(PipeBetweenElbows, AJoinedEndComesBackFromNearbyAndLeavesBeyond)
     EXPECT_TRUE(m_Network.Change([&] { m_pWest->SetStartPoint(place); }));
     EXPECT_FALSE(GetConnector(m_pWest, 0)->IsConnected());
     EXPECT_TRUE(IsNear(m_pWest->GetStartPoint(), place));
+}
+
+// Neither a bent pipe nor a transition is left at the valve. What was moved in the same edit has taken its neighbours along.
+TEST(JoinedInVain, AllStaysAsItWasButForTheMoves)
+{
+    sample::DeviceNetwork network;
+    Pipe* const west = network.AddPipe({-3000, 0, 0}, {0, 0, 0});
+    Pipe* const gone = network.AddPipe({100, 0, 0}, {1000, 0, 0});
+    IConnector* const free = GetConnector(network.AddValve(west, gone), 1);
+    Pipe* const corner = network.AddPipe({-3000, 0, 0}, {-3000, 3000, 0});
+    network.Change([&] {
+        network->DeleteElement(gone->GetElementId());
+        TavoFittingUtils::NewElbowFitting(GetConnector(west, 0), GetConnector(corner, 0));
+    });
+    for (const Vector3d& start : {Vector3d(50, 0, 0), Vector3d(50, 400, 0)})
+        for (const double rise : {200., 2000.})
+        {
+            SCOPED_TRACE(testing::Message() << start.GetY() << " " << rise);
+            Pipe* const pipe = network.AddPipe(start, start + Vector3d(2000, rise, 0), 32);
+            const auto edit = [&](bool isJoined) {
+                const std::string before = sample::DescribeNetwork(*network);
+                EXPECT_TRUE(network.Change([&] {
+                    corner->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({-500, 0, 0}));
+                    EXPECT_TRUE(!isJoined || GetConnector(pipe, 0)->ConnectTo(free));
+                }));
+                const std::string after = sample::DescribeNetwork(*network);
+                UndoRedoUtils::Undo(network);
+                EXPECT_EQ(sample::DescribeNetwork(*network), before);
+                return after;
+            };
+            NotificationUtils::ClearNotifications();
+            EXPECT_EQ(edit(true), edit(false));
+            ASSERT_EQ(NotificationUtils::GetNotifications().size(), 1u);
+            EXPECT_EQ(NotificationUtils::GetNotifications()[0].Items.size(), 2u) << "the pipe and the valve";
+        }
 }
 
 TEST_F(HeldJoints, SlopesAreWhatWasTypedOrRefused)
