@@ -134,9 +134,11 @@ namespace tavo
         bool Write(Object& object, const zund::IParameter& parameter, std::wstring* error) const
         {
             const Row* const row = Find(parameter.GetParameterDefinitionId());
-            if (!row || !row->Write)
+            if (!row)
                 return false;
-            return WriteOrTellWhy(error, [&] { return CanHold(*row, parameter) && row->Write(object, parameter); });
+            return WriteOrTellWhy(error, [&] {
+                return (row->Write || RefuseValue(L"该参数不能修改")) && CanHold(*row, parameter) && row->Write(object, parameter);
+            });
         }
 
     private:

@@ -66,7 +66,7 @@ TEST_F(SpaceParametersTest, CanBeEditedButForTheMeasures)
     EXPECT_EQ(m_Space->GetOffset(), 500);
     EXPECT_NEAR(Read(GetParamDef_VolumeParameter())->GetValueAsDouble(), 4600.0 * 3600 * 2000, 1e3);
     EXPECT_NEAR(Read(GetParamDef_AreaParameter())->GetValueAsDouble(), 4600.0 * 3600, 1);
-    EXPECT_EQ(Write(GetParamDef_AreaParameter(), 1.0), L"refused");
+    EXPECT_EQ(Write(GetParamDef_AreaParameter(), 1.0), L"该参数不能修改");
     EXPECT_FALSE(IsModifiable(GetParamDef_AreaParameter()));
     EXPECT_TRUE(IsModifiable(GetParamDef_SpaceHeightParameter()));
 
