@@ -18,7 +18,7 @@ namespace tavo
         ZUND_PROPERTY(bool, FaceColorOverridden, false)
         ZUND_PROPERTY(bool, FacePatternOverridden, false)
         ZUND_PROPERTY(bool, FaceTransparencyOverridden, false)
-        ZUND_PROPERTY(zund::ElementId, GraphicsStyleId)
+        ZUND_PROPERTY(ElementId, GraphicsStyleId)
 
     public:
         MepViewGraphicsStyleData() = default;
@@ -74,7 +74,7 @@ namespace tavo
         ZUND_PERSISTED(tavo::LinkViewGraphicsStyleData, zund::NdbObjectSchematic, "5F8246B2-61E5-4760-8C10-608D5C916BDB")
         ZUND_PROPERTY(uint8_t, FadeValue, 0)
         ZUND_PROPERTY(bool, FadeValueOverridden, false)
-        ZUND_PROPERTY(zund::ElementId, GraphicsStyleId)
+        ZUND_PROPERTY(ElementId, GraphicsStyleId)
 
     public:
         uint8_t GetFadeValue() const { return m_FadeValue; }

@@ -13,7 +13,7 @@ namespace tavo
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(double, FrameGap, 0.0)
         ZUND_PROPERTY(bool, FrameVisible, false)
-        ZUND_PROPERTY(TextFitType, TextFitType, tavo::TextFitType::NoWrap)
+        ZUND_PROPERTY(TextFitType, TextFitType, TextFitType::NoWrap)
 
     public:
         TextParametersCustomizer() = default;

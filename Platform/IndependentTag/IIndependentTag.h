@@ -17,7 +17,7 @@ namespace tag
     {
         ZUND_PERSISTED(tag::IIndependentTag, zund::NdbObjectSchematic, "6F2D81B4-0C7E-49A5-B3E8-5D94A1C6F740", zund::IExternalObject)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY(zund::ElementId, TargetElementId)
+        ZUND_PROPERTY(ElementId, TargetElementId)
 
     public:
         static IIndependentTag* Create(zund::IDocument* document, const zund::ElementId& target);

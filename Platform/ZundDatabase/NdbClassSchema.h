@@ -187,16 +187,19 @@ public:                                                                         
 private:                                                                                                                               \
     static ::zund::NdbClassSchema* s_pClassSchema;
 
-#define ZUND_PROPERTY(Type, Name, ...) ZUND_PROPERTY_AS(#Type, 273, Type, Name, __VA_ARGS__)
+// A field, with the value that a new object has there.
+#define ZUND_PROPERTY(Type, Name, ...) ZUND_PROPERTY_AS(L"" #Type, Type, Name, __VA_ARGS__)
 
-// For a type whose text differs from its name here (an alias for one with commas), or for other flags.
-#define ZUND_PROPERTY_AS(TypeText, Flags, Type, Name, ...)                                                                              \
+// For a type that documents know by another text than its name here (an alias for one with commas).
+#define ZUND_PROPERTY_AS(TypeText, Type, Name, ...) ZUND_PROPERTY_WITH_FLAGS(273, TypeText, Type, Name, __VA_ARGS__)
+
+#define ZUND_PROPERTY_WITH_FLAGS(Flags, TypeText, Type, Name, ...)                                                                      \
 public:                                                                                                                                 \
     template <int = 0> /* compiled where the class is registered, not wherever it is seen */                                            \
     static void AddNdb##Name##Property(::zund::NdbClassSchema* schema)                                                                  \
     {                                                                                                                                   \
         static_assert(__LINE__ - NdbFirstLine <= ::zund::NdbMaxClassLines);                                                             \
-        const int kind = ::zund::InferTypeAndAddPropertySchema<Type>(schema, L"" #Name, ZUND_WIDE_TEXT(TypeText), offsetof(NdbSelf, m_##Name), Flags); \
+        const int kind = ::zund::InferTypeAndAddPropertySchema<Type>(schema, L"" #Name, TypeText, offsetof(NdbSelf, m_##Name), Flags);          \
         if (kind == 7 && !std::is_same_v<Type, ::zund::IElement*> && !std::is_same_v<Type, ::zund::IDocument*>)                         \
             ::zund::ReportFailedAssert(L"!\"Raw pointer as property who supports archive must be only zund::IDocument* or IElement*\"", \
                                        __FILE__, __LINE__, #Name);                                                                      \

@@ -109,6 +109,7 @@ namespace zund
     };
     inline constexpr ElementId ElementId::InvalidID{};
 }
+using zund::ElementId; // as documents name the type
 
 template <>
 struct std::hash<zund::ElementId>

@@ -5,7 +5,7 @@
 #include <memory>
 #include <type_traits>
 
-using Bool = bool;
+using Bool = bool; // as documents name the types
 using Int32 = int32_t;
 using UInt64 = uint64_t;
 

@@ -126,7 +126,7 @@ namespace zund
     {
         ZUND_PERSISTED(zund::IGraphicsElementShape, zund::IGraphicsNodeGroup, "0D94E2A6-B8C3-4A71-9F5D-E61307BC4D03")
         ZUND_PROPERTY(zund::GraphicsRenderLayer, RenderLayer, zund::GraphicsRenderLayer::Model)
-        ZUND_PROPERTY(zund::ElementId, ElementId)
+        ZUND_PROPERTY(ElementId, ElementId)
         ZUND_PROPERTY(zund::NdbVector<zund::Box3d>, SetBox) // none or one
 
     public:
@@ -150,7 +150,7 @@ namespace zund
     class IGraphicsElementShapeReference : public IGraphicsNode
     {
         ZUND_PERSISTED(zund::IGraphicsElementShapeReference, zund::IGraphicsNode, "C7B2508E-94AF-4E0D-A6C1-5F38D7E09B04")
-        ZUND_PROPERTY(zund::ElementId, HolderElementId)
+        ZUND_PROPERTY(ElementId, HolderElementId)
         ZUND_PROPERTY(zund::Matrix4d, Matrix)
         ZUND_PROPERTY(zund::IDocument*, pDocument, nullptr)
 

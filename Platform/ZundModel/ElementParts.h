@@ -12,7 +12,7 @@ namespace zund
         ZUND_PERSISTED(zund::IElementBasicInformation, zund::NdbObjectSchematic, "75F62222-368C-456C-B5AC-64818BB79ADA")
         ZUND_PROPERTY(std::wstring, Name)
         ZUND_PROPERTY(zund::UniIdentity, CategoryUid)
-        ZUND_PROPERTY(zund::ElementId, TypeId)
+        ZUND_PROPERTY(ElementId, TypeId)
         ZUND_PROPERTY(zund::UniIdentity, ImplementationUid)
         ZUND_PROPERTY(bool, IsExcluded, false)
 
@@ -79,7 +79,7 @@ namespace zund
     {
         using StyleIdsByGuid = NdbRare<NdbMap<Guid, ElementId>>;
         ZUND_PERSISTED(zund::IGraphicsStyleOverride, zund::NdbObjectSchematic, "9A8CC87D-1B65-4BB9-9C52-4F8347FAC9FB")
-        ZUND_PROPERTY(zund::ElementId, OverrideStyleId)
+        ZUND_PROPERTY(ElementId, OverrideStyleId)
         ZUND_PROPERTY(StyleIdsByGuid, OverrideStyleIdsByGuid)
 
     public:

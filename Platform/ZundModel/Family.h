@@ -61,7 +61,7 @@ namespace zund
     class IFamilyConfigElement : public IElement
     {
         ZUND_PERSISTED(zund::IFamilyConfigElement, zund::IElement, "E6A76D09-A382-4211-8F0E-74147822C8E6")
-        ZUND_PROPERTY(zund::ElementId, FamilyId)
+        ZUND_PROPERTY(ElementId, FamilyId)
         ZUND_PROPERTY(bool, UpgradeFlag, false)
 
     public:
@@ -77,7 +77,7 @@ namespace zund
     class IInstanceType : public IType
     {
         ZUND_PERSISTED(zund::IInstanceType, zund::IType, "BB4020D6-6E5D-4347-A18F-7A3E39F22420")
-        ZUND_PROPERTY(zund::ElementId, FamilyId)
+        ZUND_PROPERTY(ElementId, FamilyId)
 
     public:
         virtual IFamily* GetFamily() const;

@@ -21,7 +21,7 @@ namespace zund
     {
         ZUND_PERSISTED(zund::IDrawingAnnotationText, zund::NdbObjectSchematic, "C85A1E36-4F09-4B7D-92E1-7D60B3A9F524", zund::IExternalObject)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY(zund::ElementId, ModelViewId)
+        ZUND_PROPERTY(ElementId, ModelViewId)
         ZUND_PROPERTY(std::wstring, CadStyleString)
         ZUND_PROPERTY(zund::Vector3d, AnchorPosition)
         ZUND_PROPERTY(zund::Vector3d, Direction, zund::Vector3d::UnitX)
@@ -31,7 +31,7 @@ namespace zund
         ZUND_PROPERTY(double, TopMargin, 0.0)
         ZUND_PROPERTY(double, RightMargin, 0.0)
         ZUND_PROPERTY(double, BottomMargin, 0.0)
-        ZUND_PROPERTY(zund::ElementId, GraphicsStyleId)
+        ZUND_PROPERTY(ElementId, GraphicsStyleId)
         ZUND_PROPERTY(std::wstring, FontFileName, DefaultFontFileName)
         ZUND_PROPERTY(std::wstring, BigFont)
         ZUND_PROPERTY(double, CharHeight, 3.5)

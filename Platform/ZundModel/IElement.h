@@ -36,7 +36,7 @@ namespace zund
     class IElement : public NdbObjectSchematic, public IObject
     {
         ZUND_PERSISTED(zund::IElement, zund::NdbObjectSchematic, "9D14253E-2875-4898-9C3D-9D2C8567ECF7", zund::IObject)
-        ZUND_PROPERTY(zund::ElementId, ElementId)
+        ZUND_PROPERTY(ElementId, ElementId)
         ZUND_PROPERTY(zund::UniIdentity, UniqueIdentity) // of a document-unique element
         ZUND_PROPERTY(zund::IElementBasicInformation, BasicInformation)
         ZUND_PROPERTY(zund::IElementStatus, Status)

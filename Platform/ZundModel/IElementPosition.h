@@ -61,7 +61,7 @@ namespace zund
         ZUND_PERSISTED(zund::IElementPosition, zund::NdbObjectSchematic, "0D8C028B-9327-45B0-91EE-9F5369F5B82A")
         ZUND_PROPERTY(zund::OwnerPtr<zund::IPositionGeometry>, Geometry)
         ZUND_PROPERTY(zund::OwnerPtr<zund::IPositionAssociatedPlane>, AssociatedPlane)
-        ZUND_PROPERTY(zund::ElementId, KeptPlaneId) // a deleted plane, and the frame that it had: the element stays where it stood
+        ZUND_PROPERTY(ElementId, KeptPlaneId) // a deleted plane, and the frame that it had: the element stays where it stood
         ZUND_PROPERTY(zund::NdbRare<zund::Coordinate3d>, KeptFrame)
 
     public:

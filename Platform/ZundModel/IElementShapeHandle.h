@@ -29,7 +29,7 @@ namespace zund
     class IElementShapeHandle : public IElement
     {
         ZUND_PERSISTED(zund::IElementShapeHandle, zund::IElement, "E34D9F17-6CB0-4A28-95F6-B2E1C7D80A40")
-        ZUND_PROPERTY(zund::ElementId, MasterElementId)
+        ZUND_PROPERTY(ElementId, MasterElementId)
         ZUND_PROPERTY(int32_t, IndexInMasterElement, -1)
         ZUND_PROPERTY(zund::Vector3d, Position)
         ZUND_PROPERTY(zund::OwnerPtr<zund::IElementShapeHandleBehavior>, Behavior)

@@ -67,7 +67,7 @@ namespace zund
         ZUND_PROPERTY(std::optional<double>, ViewRangeTopOffset)
         ZUND_PROPERTY(std::optional<double>, ViewRangeBottomOffset)
         ZUND_PROPERTY(std::optional<double>, ViewDepth)
-        ZUND_PROPERTY(zund::ElementId, WorkPlaneId)
+        ZUND_PROPERTY(ElementId, WorkPlaneId)
         ZUND_PROPERTY(double, WorkPlaneHeight, 0.0) // at which the origin stands as it does
         ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<zund::IElementVisibilityFilter>>, ElementVisibilityFilters)
         ZUND_PROPERTY(zund::NdbSet<zund::ElementId>, HiddenElementIds)
@@ -178,7 +178,7 @@ namespace zund
     class IWorkPlane : public PlaneElement
     {
         ZUND_PERSISTED(zund::IWorkPlane, zund::PlaneElement, "67E9B3D4-05AC-4F72-8D1E-C8F20A6B9322")
-        ZUND_PROPERTY(zund::ElementId, AssociatedLevelId)
+        ZUND_PROPERTY(ElementId, AssociatedLevelId)
 
     public:
         static IWorkPlane* Create(IDocument* document, const ElementId& levelId);      // in the plane of the level, which it follows
@@ -200,7 +200,7 @@ namespace zund
     class INodeReference : public NdbObjectSchematic, public IObject
     {
         ZUND_PERSISTED(zund::INodeReference, zund::NdbObjectSchematic, "B42C0F6D-7E91-4853-9AD5-10E6F7C3D823", zund::IObject)
-        ZUND_PROPERTY(zund::ElementId, ElementId)
+        ZUND_PROPERTY(ElementId, ElementId)
         ZUND_PROPERTY(int32_t, NodeId, -1)
 
     public:

@@ -81,7 +81,7 @@ namespace zund
     class ParameterElementId : public NdbObjectSchematic, public IParameterValueElementId
     {
         ZUND_PERSISTED(zund::ParameterElementId, zund::NdbObjectSchematic, "2A7C5D90-44E9-4E0B-A2F6-95B1C0B7E3D4", zund::IParameterValueElementId)
-        ZUND_PROPERTY(zund::ElementId, ElementId)
+        ZUND_PROPERTY(ElementId, ElementId)
 
     public:
         ParameterElementId() = default;

@@ -38,8 +38,8 @@ namespace zund
     class ILinkElementProxy : public IElement
     {
         ZUND_PERSISTED(zund::ILinkElementProxy, zund::IElement, "7A06D3F8-E29C-4B51-A5B7-40F8C1E6D932")
-        ZUND_PROPERTY(zund::ElementId, LinkDocumentElementId)
-        ZUND_PROPERTY(zund::ElementId, LinkedElementId)
+        ZUND_PROPERTY(ElementId, LinkDocumentElementId)
+        ZUND_PROPERTY(ElementId, LinkedElementId)
 
     public:
         static ILinkElementProxy* Create(const ILinkDocumentElement* link, const zund::ElementId& linkedElementId); // of the linked element's category
@@ -52,9 +52,9 @@ namespace zund
     class ILinkModelViewProxy : public IElement
     {
         ZUND_PERSISTED(zund::ILinkModelViewProxy, zund::IElement, "28F5B1C4-06EA-4D93-B7D0-9C3E5A7F1033")
-        ZUND_PROPERTY(zund::ElementId, LinkDocumentElementId)
-        ZUND_PROPERTY(zund::ElementId, HostModelViewId)
-        ZUND_PROPERTY(zund::ElementId, LinkedModelViewId)
+        ZUND_PROPERTY(ElementId, LinkDocumentElementId)
+        ZUND_PROPERTY(ElementId, HostModelViewId)
+        ZUND_PROPERTY(ElementId, LinkedModelViewId)
         ZUND_PROPERTY(bool, IsInvalid, false)
 
     public:

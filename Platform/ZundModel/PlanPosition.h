@@ -74,7 +74,7 @@ namespace zund
     {
         ZUND_PERSISTED(zund::RaisedPlane, zund::NdbObjectSchematic, "8E2B9C47-03DA-4F61-B5C8-6D70E1A4932F", zund::IPositionAssociatedPlane)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
-        ZUND_PROPERTY(zund::ElementId, PlaneId)
+        ZUND_PROPERTY(ElementId, PlaneId)
         ZUND_PROPERTY(double, Offset, 0.0)
 
     public:
@@ -105,7 +105,7 @@ namespace zund
     class IPositionTwoAssociatedPlanes final : public RaisedPlane
     {
         ZUND_PERSISTED(zund::IPositionTwoAssociatedPlanes, zund::RaisedPlane, "F2A6C18D-4B70-4E95-A3D1-08C5E79B6243")
-        ZUND_PROPERTY(zund::ElementId, TopPlaneId)
+        ZUND_PROPERTY(ElementId, TopPlaneId)
         ZUND_PROPERTY(double, TopOffset, 0.0)
         ZUND_PROPERTY(double, Height, 0.0) // counts without an upper level
 

@@ -9,7 +9,6 @@ namespace tavo
     {
         friend GizmoObject;
         friend GizmoAxis;
-        using ElementId = zund::ElementId; // as documents name the type
         ZUND_PERSISTED(tavo::SingleArcAxis, zund::NdbObjectSchematic, "EE20CBE8 - D75A - 3FB5 - 345A - CE4227EFCECA", ISingleArcAxis)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
         ZUND_PROPERTY(ElementId, ParentId)

@@ -9,7 +9,6 @@ namespace tavo
     {
         friend GizmoObject;
         friend GizmoAxis;
-        using ElementId = zund::ElementId; // as documents name the type
         ZUND_PERSISTED(tavo::SingleAxis, zund::NdbObjectSchematic, "05C3CB7E - 2B2E - 598B - 7FBE - B56015B9D60C", ISingleAxis)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
         ZUND_PROPERTY(ElementId, ParentId)

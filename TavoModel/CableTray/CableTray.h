@@ -18,8 +18,8 @@ namespace tavo
         static constexpr double RungSizeOfNew = 25;
         ZUND_PERSISTED(tavo::CableTray, zund::NdbObjectSchematic, "D47FF8FE - 0B7D - 4DC0 - BA9F - F2D889D4BBDC", ICableTray)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MepSystemId)
-        ZUND_PROPERTY_AS("zund::OwnerPtr<IConnectorManager>", 273, zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
+        ZUND_PROPERTY(ElementId, MepSystemId)
+        ZUND_PROPERTY(zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
         ZUND_PROPERTY(double, Width, WidthOfNew)
         ZUND_PROPERTY(double, Height, HeightOfNew)
         ZUND_PROPERTY(zund::Vector3d, CurveNormal, zund::Vector3d::UnitZ)
@@ -27,11 +27,11 @@ namespace tavo
         ZUND_PROPERTY(double, RungWidth, RungSizeOfNew) // along the tray
         ZUND_PROPERTY(double, RungHeight, RungSizeOfNew)
         ZUND_PROPERTY(double, Thickness, 2.5) // of a channel's walls, or of a ladder's rails
-        ZUND_PROPERTY_AS("Bool", 273, bool, HasFireProofCoating, false)
+        ZUND_PROPERTY(Bool, HasFireProofCoating, false)
         ZUND_PROPERTY(tavo::HorizontalAlignment, HorizontalAlignment, tavo::HorizontalAlignment::Centre)
         ZUND_PROPERTY(tavo::VerticalAlignment, VerticalAlignment, tavo::VerticalAlignment::Middle)
         ZUND_PROPERTY(MepCurveSimplifyEnum, CurveSimplifyEnum, MepCurveSimplifyEnum())
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, BuildingStoreyId)
+        ZUND_PROPERTY(ElementId, BuildingStoreyId)
         ZUND_PROPERTY(tavo::CableTrayUsage, CableTrayUsage, tavo::CableTrayUsage::Default)
 
     public:

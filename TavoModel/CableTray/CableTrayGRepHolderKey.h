@@ -13,7 +13,7 @@ namespace tavo
         ZUND_PROPERTY(double, Width, 0.0)
         ZUND_PROPERTY(double, Height, 0.0)
         ZUND_PROPERTY(double, Length, 0.0)
-        ZUND_PROPERTY(CableTrayShape, CableTrayShape, tavo::CableTrayShape::None)
+        ZUND_PROPERTY(CableTrayShape, CableTrayShape, CableTrayShape::None)
         ZUND_PROPERTY(MepCurveSimplifyEnum, CurveSimplifyEnum, MepCurveSimplifyEnum::Unset)
         ZUND_PROPERTY(std::wstring, ClassName, L"TavoCableTray")
 

@@ -11,8 +11,8 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::CableTraySizeSettings, zund::NdbObjectSchematic, "3cdb170b - 1b15 - 43f3 - 97dd - 29d61e692541", ICableTraySizeSettings)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbSet<zund::OwnerPtr<IMepSize>,MepSizeLessCompare>", 273, MepSizeSet, ChannelCableTraySizeSet)
-        ZUND_PROPERTY_AS("zund::NdbSet<zund::OwnerPtr<IMepSize>,MepSizeLessCompare>", 273, MepSizeSet, LadderCableTraySizeSet)
+        ZUND_PROPERTY_AS(L"zund::NdbSet<zund::OwnerPtr<IMepSize>,MepSizeLessCompare>", MepSizeSet, ChannelCableTraySizeSet)
+        ZUND_PROPERTY_AS(L"zund::NdbSet<zund::OwnerPtr<IMepSize>,MepSizeLessCompare>", MepSizeSet, LadderCableTraySizeSet)
         TAVO_DATA_OWNER(OwnerElement)
 
     public:

@@ -11,7 +11,7 @@ namespace tavo
         friend MepCurveTypeObject;
         ZUND_PERSISTED(tavo::CableTrayType, zund::NdbObjectSchematic, "9ACE1BB9 - ACBD - 4881 - 967A - A071A1B0EE08", ICableTrayType)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::OwnerPtr<IRoutingPreferenceManager>", 273, zund::OwnerPtr<IRoutingPreferenceManager>, CableTrayRoutingPreferenceManager)
+        ZUND_PROPERTY(zund::OwnerPtr<IRoutingPreferenceManager>, CableTrayRoutingPreferenceManager)
         ZUND_PROPERTY(CableTrayShape, ShapeType, CableTrayShape::None)
         ZUND_PROPERTY(double, BendMultiplier, 1.0)
         ZUND_PROPERTY(zund::UniIdentity, ProjectSettingRecordId)

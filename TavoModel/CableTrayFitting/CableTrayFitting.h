@@ -13,7 +13,7 @@ namespace tavo
         ZUND_PERSISTED(tavo::CableTrayFitting, zund::NdbObjectSchematic, "6031A49D - 07E8 - 478B - 8F1E - F3C5F763A8C5", ICableTrayFitting)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, ModelViewId) // of a fitting that shows in one view only
+        ZUND_PROPERTY(ElementId, ModelViewId) // of a fitting that shows in one view only
         ZUND_PROPERTY(tavo::CableTrayUsage, CableTrayUsage, tavo::CableTrayUsage())
 
     public:

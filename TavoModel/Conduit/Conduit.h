@@ -14,12 +14,12 @@ namespace tavo
         friend MepCurveObject;
         ZUND_PERSISTED(tavo::Conduit, zund::NdbObjectSchematic, "ee726773 - e164 - 4104 - a9f6 - 56483caa434d", IConduit)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MepSystemId)
-        ZUND_PROPERTY_AS("zund::OwnerPtr<IConnectorManager>", 273, zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
+        ZUND_PROPERTY(ElementId, MepSystemId)
+        ZUND_PROPERTY(zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
         ZUND_PROPERTY(double, Diameter, 0.0)
-        ZUND_PROPERTY_AS("LayingMode", 273, tavo::LayingMode, LayingMode, tavo::LayingMode())
+        ZUND_PROPERTY(LayingMode, LayingMode, LayingMode())
         ZUND_PROPERTY(MepCurveSimplifyEnum, CurveSimplifyEnum, MepCurveSimplifyEnum())
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, BuildingStoreyId)
+        ZUND_PROPERTY(ElementId, BuildingStoreyId)
 
     public:
         static Conduit* Create(const ConduitInput& input); // null, and nothing left in the document, when it fails

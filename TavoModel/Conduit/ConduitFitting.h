@@ -12,7 +12,7 @@ namespace tavo
         ZUND_PERSISTED(tavo::ConduitFitting, zund::NdbObjectSchematic, "48F093D1 - 00FB - 4C96 - 92FC - 432F17E1DE3B", IConduitFitting)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, ModelViewId) // of a fitting that shows in one view only
+        ZUND_PROPERTY(ElementId, ModelViewId) // of a fitting that shows in one view only
 
     public:
         static constexpr std::initializer_list<FittingPartType> s_Shapes = {FittingPartType::Elbow, FittingPartType::Transition, FittingPartType::Tee,

@@ -38,7 +38,7 @@ namespace tavo
     {
         using SizeSet = zund::NdbSet<zund::OwnerPtr<IConduitSize>, ConduitSizeLessCompare>;
         ZUND_PERSISTED(tavo::ConduitSizeList, zund::NdbObjectSchematic, "6e3db732 - 6c48 - 49c8 - a6ab - fb90f2f1329c")
-        ZUND_PROPERTY_AS("zund::NdbSet<zund::OwnerPtr<IConduitSize>,ConduitSizeLessCompare>", 273, SizeSet, ConduitSizeSet)
+        ZUND_PROPERTY_AS(L"zund::NdbSet<zund::OwnerPtr<IConduitSize>,ConduitSizeLessCompare>", SizeSet, ConduitSizeSet)
 
     public:
         using Size = IConduitSize;
@@ -51,8 +51,7 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::ConduitSizeSettings, zund::NdbObjectSchematic, "f1b26763 - 0100 - 416c - 8aa0 - f78928b6e06c", IConduitSizeSettings)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbUnorderedMap<std::wstring,zund::OwnerPtr<ConduitSizeList>,std::hash<std::wstring>>", 273, ListsByStandard,
-                         TypeConduitSizesMap)
+        ZUND_PROPERTY_AS(L"zund::NdbUnorderedMap<std::wstring,zund::OwnerPtr<ConduitSizeList>,std::hash<std::wstring>>", ListsByStandard, TypeConduitSizesMap)
         TAVO_DATA_OWNER(OwnerElement)
 
     public:

@@ -12,7 +12,7 @@ namespace tavo
         friend MepCurveTypeObject;
         ZUND_PERSISTED(tavo::ConduitType, zund::NdbObjectSchematic, "73d1ccad - 13e0 - 4eac - b0bd - 9df2d48ff531", IConduitType)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::OwnerPtr<IRoutingPreferenceManager>", 273, zund::OwnerPtr<IRoutingPreferenceManager>, ConduitRoutingPreferenceManager)
+        ZUND_PROPERTY(zund::OwnerPtr<IRoutingPreferenceManager>, ConduitRoutingPreferenceManager)
         ZUND_PROPERTY(std::wstring, StandardName)
         ZUND_PROPERTY(zund::UniIdentity, ProjectSettingRecordId)
 

@@ -9,7 +9,6 @@
 namespace tavo
 {
     class IMepCurve;
-    using zund::ElementId; // as documents name the type
 
     // One connection, seen from one side.
     class ConnectedData final : public zund::NdbObjectSchematic

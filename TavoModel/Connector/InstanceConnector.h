@@ -20,7 +20,7 @@ namespace tavo
         ZUND_PROPERTY(FlowDirectionType, FlowDirectionType, FlowDirectionType::Default)
         ZUND_PROPERTY(Bool, Enable, true)
         ZUND_PROPERTY(zund::Coordinate3d, Connector2dCoordinate) // where the family gives none for the view
-        ZUND_PROPERTY_AS("zund::NdbMap<std::wstring,zund::Coordinate3d>", 273, CoordinatesByView, Connector2dCoordinates)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<std::wstring,zund::Coordinate3d>", CoordinatesByView, Connector2dCoordinates)
 
     public:
         InstanceConnector() = default;

@@ -12,7 +12,7 @@ namespace tavo
         ZUND_PERSISTED(tavo::MepDevice, zund::NdbObjectSchematic, "EE7C0AF2 - 39B1 - 4D8F - 80B1 - 460A02EAF651", IMepDevice)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, ModelViewId) // of a device that shows in one view only
+        ZUND_PROPERTY(ElementId, ModelViewId) // of a device that shows in one view only
 
     public:
         static MepDevice* Create(const MepInstanceInput& input); // null, and nothing left in the document, when it fails

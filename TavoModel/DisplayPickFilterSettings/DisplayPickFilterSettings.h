@@ -13,8 +13,8 @@ namespace tavo
         ZUND_PERSISTED(tavo::DisplayPickFilterSettings, zund::NdbObjectSchematic, "104E6927 - D583 - 4848 - 84EF - B8F26836D6F3", IDisplayPickFilterSettings)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(int32_t, NextNodeId, 0)
-        ZUND_PROPERTY_AS("zund::NdbMap<Int32,zund::OwnerPtr<IDisplayPickFilterTreeNode>>", 273, NodeMap, DisplayPickFilterTreeNodes)
-        ZUND_PROPERTY_AS("zund::NdbMap<DisplayPickFilterTreeType,Int32>", 273, TreeMap, Trees)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<Int32,zund::OwnerPtr<IDisplayPickFilterTreeNode>>", NodeMap, DisplayPickFilterTreeNodes)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<DisplayPickFilterTreeType,Int32>", TreeMap, Trees)
 
     public:
         static DisplayPickFilterSettings* Create(zund::IDocument* document);

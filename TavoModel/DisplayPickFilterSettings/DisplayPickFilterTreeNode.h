@@ -55,7 +55,6 @@ namespace tavo
 
     class DisplayPickFilterGroupTreeNode final : public DisplayPickFilterTreeNode<IDisplayPickFilterGroupTreeNode>
     {
-        using Int32 = int32_t; // as documents name the type
         ZUND_PERSISTED(tavo::DisplayPickFilterGroupTreeNode, tavo::DisplayPickFilterTreeNodeBase, "72F57DC1 - C3CD - 4A67 - 8411 - 1CA75BBCAE35",
                        IDisplayPickFilterGroupTreeNode)
         ZUND_PROPERTY(zund::NdbVector<Int32>, ChildrenIds)
@@ -92,12 +91,11 @@ namespace tavo
 
     class DisplayPickFilterLeafTreeNode final : public DisplayPickFilterTreeNode<IDisplayPickFilterLeafTreeNode>
     {
-        using Bool = bool; // as documents name the type
         using VisibilityMap = zund::NdbMap<zund::ElementId, bool>;
         ZUND_PERSISTED(tavo::DisplayPickFilterLeafTreeNode, tavo::DisplayPickFilterTreeNodeBase, "5105F216 - B360 - 4DAB - BF2F - 399536089FA3",
                        IDisplayPickFilterLeafTreeNode)
         ZUND_PROPERTY(Bool, Pickable, true)
-        ZUND_PROPERTY_AS("zund::NdbMap<zund::ElementId,Bool>", 273, VisibilityMap, VisibleInModelView)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<zund::ElementId,Bool>", VisibilityMap, VisibleInModelView)
 
     public:
         using DisplayPickFilterTreeNode::DisplayPickFilterTreeNode;

@@ -25,7 +25,6 @@ namespace tavo
         : public DisplayPickFilterTreeNodeData<DisplayPickFilterTreeNodeElementIdData, IDisplayPickFilterTreeNodeElementIdData, const zund::ElementId&>
     {
         friend DisplayPickFilterTreeNodeData;
-        using ElementId = zund::ElementId; // as documents name the type
         ZUND_PERSISTED(tavo::DisplayPickFilterTreeNodeElementIdData, zund::NdbObjectSchematic, "FA3BF908 - 9866 - 489B - A1F5 - 1B07C64E6B54",
                        IDisplayPickFilterTreeNodeElementIdData)
         ZUND_PROPERTY(ElementId, Value)

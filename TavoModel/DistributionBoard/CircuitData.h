@@ -25,10 +25,10 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::CircuitData, zund::NdbObjectSchematic, "D0063CC0 - 78AB - 4704 - 8C6D - B899D64179F9", ICircuitData)
         ZUND_PROPERTY(zund::NdbVector<zund::ElementId>, WireIds) // the first one is the circuit's key
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, SubDistributionBoardId)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, FirstDeviceId)
+        ZUND_PROPERTY(ElementId, SubDistributionBoardId)
+        ZUND_PROPERTY(ElementId, FirstDeviceId)
         ZUND_PROPERTY(double, Load, 0.0)
-        ZUND_PROPERTY_AS("Phase", 273, tavo::Phase, Phase, tavo::Phase::Default)
+        ZUND_PROPERTY(Phase, Phase, Phase::Default)
         ZUND_PROPERTY(zund::NdbVector<SwitchType>, OutlineSwitchTypes, SwitchType::Size4A3P, SwitchType::NoSize, SwitchType::NoSize)
         ZUND_PROPERTY(zund::NdbVector<std::wstring>, OutlineSwitchSizes, L"4A/3P", L"", L"")
 

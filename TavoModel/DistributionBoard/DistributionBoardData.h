@@ -13,7 +13,7 @@ namespace tavo
         ZUND_PERSISTED(tavo::DistributionBoardData, zund::NdbObjectSchematic, "9991E74A - C8A7 - 4F48 - 90D5 - 58D64FB25C06", IDistributionBoardData)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(double, ReservedLoad, 0.0)
-        ZUND_PROPERTY_AS("ChannelType", 273, tavo::ChannelType, ChannelType, tavo::ChannelType::Default)
+        ZUND_PROPERTY(ChannelType, ChannelType, ChannelType::Default)
         ZUND_PROPERTY(zund::NdbVector<SwitchType>, IncomeSwitchTypes, SwitchType::NoSize, SwitchType::Size4A3P)
         ZUND_PROPERTY(zund::NdbVector<std::wstring>, IncomeSwitchSizes, L"", L"4A/3P")
         ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<ICircuitData>>, CircuitDatas)

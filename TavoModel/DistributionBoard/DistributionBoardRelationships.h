@@ -14,8 +14,8 @@ namespace tavo
         ZUND_PERSISTED(tavo::DistributionBoardRelationships, zund::NdbObjectSchematic, "E6FEC504 - 945E - 4265 - 9F3C - B74A7D84E182",
                        IDistributionBoardRelationships)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbMap<zund::ElementId,TavoNdbElementIdVector>", 273, Relations, ParentsMap)  // by child
-        ZUND_PROPERTY_AS("zund::NdbMap<zund::ElementId,TavoNdbElementIdVector>", 273, Relations, ChildrenMap) // by parent
+        ZUND_PROPERTY_AS(L"zund::NdbMap<zund::ElementId,TavoNdbElementIdVector>", Relations, ParentsMap)  // by child
+        ZUND_PROPERTY_AS(L"zund::NdbMap<zund::ElementId,TavoNdbElementIdVector>", Relations, ChildrenMap) // by parent
         TAVO_DATA_OWNER(OwnerElement)
 
     public:

@@ -8,7 +8,6 @@ namespace tavo
 {
     class TavoModelViewElementVisibilityFilter final : public zund::NdbObjectSchematic, public zund::IElementVisibilityFilter
     {
-        using Bool = bool; // as documents name the type
         ZUND_PERSISTED(tavo::TavoModelViewElementVisibilityFilter, zund::NdbObjectSchematic, "D478287A - 2FDD - 4EFD - AE8B - AFCEF9C68364",
                        zund::IElementVisibilityFilter)
         ZUND_PROPERTY(Bool, IsFilterEnabled, true)

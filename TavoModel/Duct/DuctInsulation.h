@@ -14,10 +14,10 @@ namespace tavo
         friend class MepCurveInsulationObject;
         ZUND_PERSISTED(tavo::DuctInsulation, zund::NdbObjectSchematic, "5BF08B47 - 6573 - 493C - 89DF - 893C8CFD4E0F", IDuctInsulation)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, DuctId)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MepSystemId)
+        ZUND_PROPERTY(ElementId, DuctId)
+        ZUND_PROPERTY(ElementId, MepSystemId)
         ZUND_PROPERTY(double, Thickness, 0.0)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, BuildingStoreyId)
+        ZUND_PROPERTY(ElementId, BuildingStoreyId)
         ZUND_PROPERTY(MepCurveSimplifyEnum, CurveSimplifyEnum, MepCurveSimplifyEnum()) // stored, but without a meaning
 
     public:

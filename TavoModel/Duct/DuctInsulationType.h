@@ -12,7 +12,7 @@ namespace tavo
         friend InsulationTypeObject;
         ZUND_PERSISTED(tavo::DuctInsulationType, zund::NdbObjectSchematic, "C1958B13 - ED3F - 4C85 - B125 - B26F1965DE74", IDuctInsulationType)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MaterialId)
+        ZUND_PROPERTY(ElementId, MaterialId)
         ZUND_PROPERTY(std::wstring, Explanation)
         ZUND_PROPERTY(zund::UniIdentity, ProjectSettingRecordId)
 

@@ -11,8 +11,8 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::DuctSizeSettings, zund::NdbObjectSchematic, "48BD29BD - C21C - 46D2 - 9E68 - DB80257759CC", IDuctSizeSettings)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbSet<zund::OwnerPtr<IMepSize>,MepSizeLessCompare>", 273, MepSizeSet, RoundDuctSizeSet)
-        ZUND_PROPERTY_AS("zund::NdbSet<zund::OwnerPtr<IMepSize>,MepSizeLessCompare>", 273, MepSizeSet, RectangleDuctSizeSet)
+        ZUND_PROPERTY_AS(L"zund::NdbSet<zund::OwnerPtr<IMepSize>,MepSizeLessCompare>", MepSizeSet, RoundDuctSizeSet)
+        ZUND_PROPERTY_AS(L"zund::NdbSet<zund::OwnerPtr<IMepSize>,MepSizeLessCompare>", MepSizeSet, RectangleDuctSizeSet)
         TAVO_DATA_OWNER(OwnerElement)
 
     public:

@@ -10,8 +10,8 @@ namespace tavo
         friend MepCurveTypeObject;
         ZUND_PERSISTED(tavo::DuctType, zund::NdbObjectSchematic, "8AFB1FB5 - 27EE - 430C - 9B7B - A60A146D8719", IDuctType)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::OwnerPtr<IRoutingPreferenceManager>", 273, zund::OwnerPtr<IRoutingPreferenceManager>, RoutingPreferenceManager)
-        ZUND_PROPERTY(SectionType, SectionType, tavo::SectionType::Round)
+        ZUND_PROPERTY(zund::OwnerPtr<IRoutingPreferenceManager>, RoutingPreferenceManager)
+        ZUND_PROPERTY(SectionType, SectionType, SectionType::Round)
         ZUND_PROPERTY(zund::NdbVector<double>, DuctSpecs)
         ZUND_PROPERTY(zund::UniIdentity, ProjectSettingRecordId)
 

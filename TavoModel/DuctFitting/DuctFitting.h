@@ -12,8 +12,8 @@ namespace tavo
         ZUND_PERSISTED(tavo::DuctFitting, zund::NdbObjectSchematic, "F0D0F554 - 5728 - 4743 - B64C - 50C1D0E1741E", IDuctFitting)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, ModelViewId) // of a fitting that shows in one view only
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MepFittingInsulationId)
+        ZUND_PROPERTY(ElementId, ModelViewId) // of a fitting that shows in one view only
+        ZUND_PROPERTY(ElementId, MepFittingInsulationId)
 
     public:
         static constexpr std::initializer_list<FittingPartType> s_Shapes = {FittingPartType::Elbow, FittingPartType::Transition, FittingPartType::Tee,

@@ -7,7 +7,6 @@ namespace tavo
 {
     class MepPositionSingleAssociatedPlane final : public zund::NdbObjectSchematic, public AssociatedPlane<IMepPositionSingleAssociatedPlane>
     {
-        using ElementId = zund::ElementId;
         ZUND_PERSISTED(tavo::MepPositionSingleAssociatedPlane, zund::NdbObjectSchematic, "5DDE75D9 - D2F2 - 44DA - AB3F - 1BCD0D243252",
                        IMepPositionSingleAssociatedPlane)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)

@@ -9,7 +9,6 @@ namespace tavo
     class MepPositionSingleAssociatedPlaneWithTwoOffsets final : public zund::NdbObjectSchematic,
                                                                  public AssociatedPlane<IMepPositionSingleAssociatedPlaneWithTwoOffsets>
     {
-        using ElementId = zund::ElementId;
         using Interface = IMepPositionSingleAssociatedPlaneWithTwoOffsets;
         ZUND_PERSISTED(tavo::MepPositionSingleAssociatedPlaneWithTwoOffsets, zund::NdbObjectSchematic, "4771CED2 - 6D2F - 4841 - AEBF - BC4EDA39D6D5",
                        IMepPositionSingleAssociatedPlaneWithTwoOffsets)

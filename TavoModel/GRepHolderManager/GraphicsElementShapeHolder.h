@@ -35,8 +35,8 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::GraphicsElementShapeHolder, zund::NdbObjectSchematic, "D0DB163E - 00EF - 4315 - A265 - 92008F58FBB9", zund::IExternalObject)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, TableElementId)
-        ZUND_PROPERTY_AS("zund::OwnerPtr<HolderKey>", 273, zund::OwnerPtr<HolderKey>, HolderKey)
+        ZUND_PROPERTY(ElementId, TableElementId)
+        ZUND_PROPERTY(zund::OwnerPtr<HolderKey>, HolderKey)
         TAVO_COMPONENT_OWNER(OwnerElement)
 
     public:
@@ -55,8 +55,7 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::GraphicsElementShapeHolderTable, zund::NdbObjectSchematic, "FD19BEE5 - 2B7D - 48F3 - 8C3E - 07BA43B51069", zund::IExternalObject)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbUnorderedMap<HolderKeyWrapper,zund::ElementId,HolderKeyHash,HolderKeyEqualTo>", 273, HolderIdMap,
-                         HolderKeyToHolderElementIds)
+        ZUND_PROPERTY_AS(L"zund::NdbUnorderedMap<HolderKeyWrapper,zund::ElementId,HolderKeyHash,HolderKeyEqualTo>", HolderIdMap, HolderKeyToHolderElementIds)
         ZUND_PROPERTY(uint64_t, HolderTableKeyValue, 0)
         TAVO_COMPONENT_OWNER(OwnerElement)
 

@@ -11,7 +11,7 @@ namespace tavo
         ZUND_PERSISTED(tavo::GraphicsElementShapeHolderManager, zund::NdbObjectSchematic, "89CEF666 - 8F4E - 4A2B - B748 - C27EC8093906",
                        IGraphicsElementShapeHolderManager)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbMap<UInt64,zund::ElementId>", 273, TableIds, HolderTableKeyToHolderTableElementIds)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<UInt64,zund::ElementId>", TableIds, HolderTableKeyToHolderTableElementIds)
         TAVO_COMPONENT_OWNER(OwnerElement)
 
     public:

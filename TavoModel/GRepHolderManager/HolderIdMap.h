@@ -15,7 +15,7 @@ namespace tavo
     class HolderKeyWrapper : public zund::NdbObjectSchematic
     {
         ZUND_PERSISTED(tavo::HolderKeyWrapper, zund::NdbObjectSchematic, "61B8952A - 23FB - 4D97 - 94F3 - 26B6A967110B")
-        ZUND_PROPERTY_AS("zund::OwnerPtr<HolderKey>", 273, zund::OwnerPtr<HolderKey>, HolderKey)
+        ZUND_PROPERTY(zund::OwnerPtr<HolderKey>, HolderKey)
 
     public:
         HolderKeyWrapper() = default;

@@ -13,7 +13,7 @@ namespace tavo
         using Rules = zund::NdbMap<zund::UniIdentity, GraphicsStyleDisplayRule>;
         ZUND_PERSISTED(tavo::MepGraphicsStyleManager, zund::NdbObjectSchematic, "DA39B59A - DFAD - 43F3 - BBAF - 58BD1DFEDE28", IMepGraphicsStyleManager)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbMap<zund::UniIdentity,GraphicsStyleDisplayRule>", 273, Rules, DisplayRulesMap)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<zund::UniIdentity,GraphicsStyleDisplayRule>", Rules, DisplayRulesMap)
         TAVO_DATA_OWNER(OwnerElement)
 
     public:

@@ -9,11 +9,9 @@ namespace tavo
 {
     class MepLinkViewWrapper final : public zund::NdbObjectSchematic, public IMepLinkViewWrapper
     {
-        using Bool = bool; // as documents name the types
-        using ElementId = zund::ElementId;
         using OptionsByTab = zund::NdbMap<MepLinkViewTabOption, MepLinkViewDisplayOption>;
         ZUND_PERSISTED(tavo::MepLinkViewWrapper, zund::NdbObjectSchematic, "B8AE08D4 - B9B8 - 4E2D - 97B8 - 97B9562CFE5C", IMepLinkViewWrapper)
-        ZUND_PROPERTY_AS("zund::IElement *", 273, zund::IElement*, OwnerElement, nullptr)
+        ZUND_PROPERTY_AS(L"zund::IElement *", zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(ElementId, LinkViewProxyId)
         ZUND_PROPERTY(MepLinkViewDisplayOption, DisplayOption, MepLinkViewDisplayOption::Default)
         ZUND_PROPERTY(Bool, ApplyUnderlay, false)
@@ -21,11 +19,11 @@ namespace tavo
         ZUND_PROPERTY(ElementId, HostModelViewId)
         ZUND_PROPERTY(ElementId, LinkDocuemntElementId)
         ZUND_PROPERTY(uint8_t, FadeValue, 60)
-        ZUND_PROPERTY_AS("zund::NdbMap<MepLinkViewTabOption,MepLinkViewDisplayOption>", 273, OptionsByTab, DisplayOptionMap)
-        ZUND_PROPERTY_AS("zund::NdbMap<std::wstring,zund::OwnerPtr<LinkViewGraphicsStyleData>>", 273, StylesByName, LinkViewGraphicsStyleModelObjectMap)
-        ZUND_PROPERTY_AS("zund::NdbMap<std::wstring,zund::OwnerPtr<LinkViewGraphicsStyleData>>", 273, StylesByName, LinkViewGraphicsStyleAnnotationMap)
-        ZUND_PROPERTY_AS("zund::NdbMap<zund::UniIdentity,zund::OwnerPtr<MepViewGraphicsStyleData>>", 273, StylesByCategory, CategoryToMepViewGraphicsStyle)
-        ZUND_PROPERTY_AS("zund::NdbMap<zund::ElementId,zund::OwnerPtr<MepViewGraphicsStyleData>>", 273, StylesBySystemType, SystemTypeToMepViewGraphicsStyle)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<MepLinkViewTabOption,MepLinkViewDisplayOption>", OptionsByTab, DisplayOptionMap)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<std::wstring,zund::OwnerPtr<LinkViewGraphicsStyleData>>", StylesByName, LinkViewGraphicsStyleModelObjectMap)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<std::wstring,zund::OwnerPtr<LinkViewGraphicsStyleData>>", StylesByName, LinkViewGraphicsStyleAnnotationMap)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<zund::UniIdentity,zund::OwnerPtr<MepViewGraphicsStyleData>>", StylesByCategory, CategoryToMepViewGraphicsStyle)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<zund::ElementId,zund::OwnerPtr<MepViewGraphicsStyleData>>", StylesBySystemType, SystemTypeToMepViewGraphicsStyle)
 
     public:
         static IMepLinkViewWrapper* Create(const MepLinkViewWrapperInput& input);

@@ -13,7 +13,7 @@ namespace tavo
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(double, Flow, 0.0)
         ZUND_PROPERTY(double, StaticPressure, 0.0)
-        ZUND_PROPERTY_AS("zund::NdbSet<zund::ElementId>", 273, zund::NdbShared<zund::NdbSet<zund::ElementId>>, ElementIds)
+        ZUND_PROPERTY_AS(L"zund::NdbSet<zund::ElementId>", zund::NdbShared<zund::NdbSet<zund::ElementId>>, ElementIds)
 
     public:
         static const MepSystemKind& GetKind();

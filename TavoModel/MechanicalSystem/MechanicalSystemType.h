@@ -13,7 +13,7 @@ namespace tavo
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(MEPSystemClassification, SystemClassification, MEPSystemClassification::None)
         ZUND_PROPERTY(zund::UniIdentity, ProjectSettingRecordId)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, GraphicsStyleId)
+        ZUND_PROPERTY(ElementId, GraphicsStyleId)
         ZUND_PROPERTY(std::wstring, SystemCode)
 
     public:

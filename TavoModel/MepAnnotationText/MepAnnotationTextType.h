@@ -11,7 +11,7 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::MepAnnotationTextType, zund::NdbObjectSchematic, "BD502B63 - 2718 - 4C37 - 82F5 - F42FD560548F", IMepAnnotationTextType)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, StyleElementId)
+        ZUND_PROPERTY(ElementId, StyleElementId)
         TAVO_DATA_OWNER(OwnerElement)
 
     public:

@@ -14,9 +14,9 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::MepAnnotationText, zund::NdbObjectSchematic, "B491FF3E - 9F60 - 4F55 - B7E5 - C90417B4DACE", IMepAnnotationText)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, WorkPlaneId)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, HostElementId)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, StyleElementIdDeprecate)
+        ZUND_PROPERTY(ElementId, WorkPlaneId)
+        ZUND_PROPERTY(ElementId, HostElementId)
+        ZUND_PROPERTY(ElementId, StyleElementIdDeprecate)
         ZUND_PROPERTY(zund::NdbVector<zund::Vector3d>, HostElementLocationPositions)
 
         using Text = zund::IDrawingAnnotationText;

@@ -12,9 +12,9 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::MepElementJoin, zund::NdbObjectSchematic, "F6B95936 - 7615 - 490F - AB72 - A4499866B1C4", IMepElementJoin)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, FirstElementId)
+        ZUND_PROPERTY(ElementId, FirstElementId)
         ZUND_PROPERTY(int32_t, FirstConnectorId, 0)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, SecondElementId) // the proxy of the linked element
+        ZUND_PROPERTY(ElementId, SecondElementId) // the proxy of the linked element
         ZUND_PROPERTY(int32_t, SecondConnectorId, 0)
 
     public:
@@ -43,7 +43,7 @@ namespace tavo
         using JoinIds = zund::NdbMap<zund::ElementId, TavoNdbElementIdSet>;
         ZUND_PERSISTED(tavo::MepElementJoinManager, zund::NdbObjectSchematic, "3349443D - 90C8 - 45D1 - 8A04 - 4AD3EB9A0141", IMepElementJoinManager)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbMap<zund::ElementId,TavoNdbElementIdSet>", 273, JoinIds, ElementJoinMap) // by each of the two elements; no set is empty
+        ZUND_PROPERTY_AS(L"zund::NdbMap<zund::ElementId,TavoNdbElementIdSet>", JoinIds, ElementJoinMap) // by each of the two elements; no set is empty
 
     public:
         static IMepElementJoinManager* Create(MepElementJoinManagerInput input);

@@ -9,7 +9,7 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::MepInstanceBuildingStoreyData, zund::NdbObjectSchematic, "1D42FC8B - 17F4 - 4976 - ACC0 - FBDA8FB5E576", MepExternalData)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, BuildingStoreyId)
+        ZUND_PROPERTY(ElementId, BuildingStoreyId)
 
     public:
         MepInstanceBuildingStoreyData() = default;

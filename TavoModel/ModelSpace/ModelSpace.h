@@ -16,7 +16,7 @@ namespace tavo
         ZUND_PROPERTY(zund::NdbVector<zund::Vector2d>, PtList) // may end where it begins
         ZUND_PROPERTY(double, BaseElev, 0.0)
         ZUND_PROPERTY(double, Height, 0.0)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, LevelId)
+        ZUND_PROPERTY(ElementId, LevelId)
         ZUND_PROPERTY(double, StandardArea, 0.0)
         ZUND_PROPERTY(double, K, 0.0)
         ZUND_PROPERTY(double, SprayingIntensity, 0.0)

@@ -13,7 +13,7 @@ namespace tavo
         ZUND_PERSISTED(tavo::MepNetworkShadowTransformationComponent, zund::NdbObjectSchematic, "41E63A7F - 1589 - 4C83 - 8E91 - 92F22847424E",
                        zund::IElementTransformationComponent)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("int64_t", 273, zund::ElementId, SourceElementId)
+        ZUND_PROPERTY_AS(L"int64_t", ElementId, SourceElementId)
         ZUND_PROPERTY(zund::Vector3d, TotalMoveVector)
         TAVO_COMPONENT_OWNER(OwnerElement)
 

@@ -13,13 +13,13 @@ namespace tavo
         friend MepCurveObject;
         ZUND_PERSISTED(tavo::CoilPipe, zund::NdbObjectSchematic, "306685CB - 1C59 - 471D - 86D2 - 8E8941E38B12", ICoilPipe)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::OwnerPtr<IConnectorManager>", 273, zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MepSystemId)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, CoilPipeInsulationId)
+        ZUND_PROPERTY(zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
+        ZUND_PROPERTY(ElementId, MepSystemId)
+        ZUND_PROPERTY(ElementId, CoilPipeInsulationId)
         ZUND_PROPERTY(double, Diameter, 100.0)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, BuildingStoreyId)
+        ZUND_PROPERTY(ElementId, BuildingStoreyId)
         ZUND_PROPERTY(MepCurveSimplifyEnum, CurveSimplifyEnum, MepCurveSimplifyEnum())
-        ZUND_PROPERTY_AS("Bool", 273, bool, IsSingleBody, true) // false once its path had corners that no single tube takes
+        ZUND_PROPERTY(Bool, IsSingleBody, true) // false once its path had corners that no single tube takes
 
     public:
         static CoilPipe* Create(const CoilPipeInput& input); // null, and nothing left in the document, when it fails

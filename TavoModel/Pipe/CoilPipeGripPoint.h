@@ -11,8 +11,8 @@ namespace tavo
         ZUND_PERSISTED(tavo::CoilPipeGripPointBehavior, zund::NdbObjectSchematic, "E44A2D35 - BD1A - 4EC2 - ACB3 - 7E95634B1AFE",
                        zund::IElementShapeHandleBehavior)
         ZUND_PROPERTY(zund::IDocument*, Document, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, ModelViewId)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, ElementShapeHandleId)
+        ZUND_PROPERTY(ElementId, ModelViewId)
+        ZUND_PROPERTY(ElementId, ElementShapeHandleId)
 
     public:
         CoilPipeGripPointBehavior() = default;

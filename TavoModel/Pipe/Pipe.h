@@ -15,14 +15,14 @@ namespace tavo
         friend MepCurveObject;
         ZUND_PERSISTED(tavo::Pipe, zund::NdbObjectSchematic, "61711193 - C182 - 45B0 - 901C - 44630585EC1F", IPipe)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::OwnerPtr<IConnectorManager>", 273, zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MepSystemId)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, PipeInsulationId)
+        ZUND_PROPERTY(zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
+        ZUND_PROPERTY(ElementId, MepSystemId)
+        ZUND_PROPERTY(ElementId, PipeInsulationId)
         ZUND_PROPERTY(double, Diameter, 100.0)
         ZUND_PROPERTY(MepCurveSimplifyEnum, CurveSimplifyEnum, MepCurveSimplifyEnum())
         ZUND_PROPERTY(double, TrachealPipeDiameter, 0.0) // of a refrigerant pipe's two lines
         ZUND_PROPERTY(double, FluidPipeDiameter, 0.0)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, BuildingStoreyId)
+        ZUND_PROPERTY(ElementId, BuildingStoreyId)
         ZUND_PROPERTY(std::wstring, SerialNumber)
 
     public:

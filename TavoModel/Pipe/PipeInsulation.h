@@ -14,10 +14,10 @@ namespace tavo
         friend class MepCurveInsulationObject;
         ZUND_PERSISTED(tavo::PipeInsulation, zund::NdbObjectSchematic, "127292B0 - AFFB - 4EC0 - 834F - 4704CE8A3786", IPipeInsulation)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, PipeId)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MepSystemId)
+        ZUND_PROPERTY(ElementId, PipeId)
+        ZUND_PROPERTY(ElementId, MepSystemId)
         ZUND_PROPERTY(double, Thickness, 0.0)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, BuildingStoreyId)
+        ZUND_PROPERTY(ElementId, BuildingStoreyId)
         ZUND_PROPERTY(MepCurveSimplifyEnum, CurveSimplifyEnum, MepCurveSimplifyEnum()) // stored, but without a meaning
 
     public:

@@ -12,7 +12,7 @@ namespace tavo
         friend InsulationTypeObject;
         ZUND_PERSISTED(tavo::PipeInsulationType, zund::NdbObjectSchematic, "D5DEA157 - D23B - 4424 - 983B - C7BC0342CC19", IPipeInsulationType)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MaterialId)
+        ZUND_PROPERTY(ElementId, MaterialId)
         ZUND_PROPERTY(std::wstring, Explanation)
         ZUND_PROPERTY(zund::UniIdentity, ProjectSettingRecordId)
 

@@ -14,7 +14,7 @@ namespace tavo
         ZUND_PROPERTY(std::wstring, SegmentName)
         ZUND_PROPERTY(std::wstring, Description)
         ZUND_PROPERTY(double, Roughness, 0.0)
-        ZUND_PROPERTY_AS("zund::NdbSet<zund::OwnerPtr<IMepSize>,MepSizeLessCompare>", 273, MepSizeSet, MepSizeSet)
+        ZUND_PROPERTY_AS(L"zund::NdbSet<zund::OwnerPtr<IMepSize>,MepSizeLessCompare>", MepSizeSet, MepSizeSet)
         TAVO_DATA_OWNER(OwnerElement)
 
     public:

@@ -12,7 +12,7 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::PipeSettings, zund::NdbObjectSchematic, "a0e2935f - 371c - 47b5 - 9517 - 466bf75a583b", IPipeSettings)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbSet<double,MepDoubleCompare>", 273, SlopesSet, SlopesSet)
+        ZUND_PROPERTY_AS(L"zund::NdbSet<double,MepDoubleCompare>", SlopesSet, SlopesSet)
         TAVO_DATA_OWNER(OwnerElement)
 
     public:

@@ -10,7 +10,7 @@ namespace tavo
         friend MepCurveTypeObject;
         ZUND_PERSISTED(tavo::PipeType, zund::NdbObjectSchematic, "cbb99c8a - 7baf - 4fa4 - b1e2 - 5ae7b6fa7fff", IPipeType)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::OwnerPtr<IRoutingPreferenceManager>", 273, zund::OwnerPtr<IRoutingPreferenceManager>, PipeRoutingPreferenceManager)
+        ZUND_PROPERTY(zund::OwnerPtr<IRoutingPreferenceManager>, PipeRoutingPreferenceManager)
         ZUND_PROPERTY(zund::UniIdentity, ProjectSettingRecordId)
 
     public:

@@ -13,10 +13,10 @@ namespace tavo
         friend InsulationObject;
         ZUND_PERSISTED(tavo::MepFittingInsulation, zund::NdbObjectSchematic, "C7EAC244 - 8669 - 4285 - B4CF - C5838B7B0F67", IMepFittingInsulation)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MepFittingId)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MepSystemId)
+        ZUND_PROPERTY(ElementId, MepFittingId)
+        ZUND_PROPERTY(ElementId, MepSystemId)
         ZUND_PROPERTY(double, Thickness, 0.0)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, BuildingStoreyId)
+        ZUND_PROPERTY(ElementId, BuildingStoreyId)
 
     public:
         static MepFittingInsulation* Create(const MepFittingInsulationInput& input);

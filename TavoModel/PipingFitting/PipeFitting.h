@@ -12,9 +12,9 @@ namespace tavo
         friend MepFittingObject;
         ZUND_PERSISTED(tavo::PipeFitting, zund::NdbObjectSchematic, "30E97CD3 - 5E58 - 4B5B - A5B0 - 11DEB7BEA68F", IPipeFitting)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MepFittingInsulationId)
+        ZUND_PROPERTY(ElementId, MepFittingInsulationId)
         ZUND_PROPERTY(zund::OwnerPtr<IConnectorManager>, ConnectorManager, new tavo::ConnectorManager)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, ModelViewId) // of a fitting that shows in one view only
+        ZUND_PROPERTY(ElementId, ModelViewId) // of a fitting that shows in one view only
 
     public:
         static constexpr std::initializer_list<FittingPartType> s_Shapes = {FittingPartType::Elbow, FittingPartType::Transition, FittingPartType::Tee,

@@ -14,7 +14,7 @@ namespace tavo
     {
         using Rules = zund::NdbVector<zund::OwnerPtr<IRoutingPreferenceRule>>;
         ZUND_PERSISTED(tavo::RoutingPreferenceRuleList, zund::NdbObjectSchematic, "87dbea75 - 8f81 - 4881 - 9caf - 41313801ceb2")
-        ZUND_PROPERTY_AS("zund::NdbVector<zund::OwnerPtr<IRoutingPreferenceRule>>", 273, Rules, RoutingPreferenceRuleArray)
+        ZUND_PROPERTY_AS(L"zund::NdbVector<zund::OwnerPtr<IRoutingPreferenceRule>>", Rules, RoutingPreferenceRuleArray)
 
     public:
         const Rules& GetRules() const { return m_RoutingPreferenceRuleArray; }
@@ -27,9 +27,9 @@ namespace tavo
         using RuleLists = zund::NdbUnorderedMap<Group, zund::OwnerPtr<RoutingPreferenceRuleList>, RoutingPreferenceRuleGroupTypeHash>;
         ZUND_PERSISTED(tavo::RoutingPreferenceManager, zund::NdbObjectSchematic, "822c3700 - 6a80 - 4f3c - b17c - 3e28c273b853", IRoutingPreferenceManager)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY(PreferredJunctionType, PreferredJunctionType, tavo::PreferredJunctionType::Tee)
-        ZUND_PROPERTY_AS("zund::NdbUnorderedMap<RoutingPreferenceRuleGroupType,zund::OwnerPtr<RoutingPreferenceRuleList>,RoutingPreferenceRuleGroupTypeHash>",
-                         273, RuleLists, RoutingPreferenceRuleUMap)
+        ZUND_PROPERTY(PreferredJunctionType, PreferredJunctionType, PreferredJunctionType::Tee)
+        ZUND_PROPERTY_AS(L"zund::NdbUnorderedMap<RoutingPreferenceRuleGroupType,zund::OwnerPtr<RoutingPreferenceRuleList>,RoutingPreferenceRuleGroupTypeHash>",
+                         RuleLists, RoutingPreferenceRuleUMap)
         TAVO_DATA_OWNER(OwnerElement)
 
     public:

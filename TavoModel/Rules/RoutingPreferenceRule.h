@@ -36,9 +36,9 @@ namespace tavo
     {
         using Criteria = zund::NdbVector<zund::OwnerPtr<IPrimarySizeCriterion>>;
         ZUND_PERSISTED(tavo::RoutingPreferenceRule, zund::NdbObjectSchematic, "f9b3b69f - 7530 - 45ed - a5de - af9916bc30b2", IRoutingPreferenceRule)
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, MEPPartId)
+        ZUND_PROPERTY(ElementId, MEPPartId)
         ZUND_PROPERTY(std::wstring, Description)
-        ZUND_PROPERTY_AS("zund::NdbVector<zund::OwnerPtr<IPrimarySizeCriterion>>", 273, Criteria, PrimarySizeCriterions)
+        ZUND_PROPERTY_AS(L"zund::NdbVector<zund::OwnerPtr<IPrimarySizeCriterion>>", Criteria, PrimarySizeCriterions)
 
     public:
         static zund::OwnerPtr<IRoutingPreferenceRule> Create(const zund::ElementId& mepPartId, const std::wstring& description);

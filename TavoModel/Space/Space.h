@@ -24,7 +24,7 @@ namespace tavo
         ZUND_PROPERTY(int32_t, SpaceNumber, 0)
         ZUND_PROPERTY(SpaceFuctionType, SpaceFunction, SpaceFuctionType())
         ZUND_PROPERTY(std::wstring, SpaceNotes, L"无")
-        ZUND_PROPERTY_AS("ElementId", 273, zund::ElementId, BuildingStoreyId)
+        ZUND_PROPERTY(ElementId, BuildingStoreyId)
         ZUND_PROPERTY(zund::Vector3d, Position)
         ZUND_PROPERTY(tavo::SpaceStatus, Status, tavo::SpaceStatus::NotComputed)
         ZUND_PROPERTY(zund::OwnerPtr<tavo::ISpaceBodyCustomizer>, SpaceBodyCustomizer)

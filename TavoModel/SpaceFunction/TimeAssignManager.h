@@ -14,7 +14,7 @@ namespace tavo
         ZUND_PERSISTED(tavo::TimeAssign, zund::NdbObjectSchematic, "6850AEA9 - 15C9 - 4F4C - A3B4 - 1FE99F7C5D21", ITimeAssign)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(std::wstring, TimeAssignPropertyName)
-        ZUND_PROPERTY_AS("zund::NdbMap<Int32,double>", 273, Times, TimeMap)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<Int32,double>", Times, TimeMap)
 
     public:
         static zund::OwnerPtr<ITimeAssign> Create(const std::wstring& name, const std::map<int, double>& times);

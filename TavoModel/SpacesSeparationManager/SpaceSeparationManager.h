@@ -25,7 +25,7 @@ namespace tavo
         ZUND_PERSISTED(tavo::SpaceSeparationManager, zund::NdbObjectSchematic, "497079D4 - C136 - 4098 - B2CF - 34C66E6B2E9A", ISpaceSeparationManager)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(zund::NdbSet<zund::ElementId>, SharedSpaceIds)
-        ZUND_PROPERTY_AS("zund::NdbMap<std::wstring,zund::OwnerPtr<tavo::SpacesSeparationData>>", 273, SpacesByScheme, MapVisibleSpaces)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<std::wstring,zund::OwnerPtr<tavo::SpacesSeparationData>>", SpacesByScheme, MapVisibleSpaces)
         TAVO_DATA_OWNER(OwnerElement)
 
     public:

@@ -15,23 +15,6 @@ namespace tavo
     // The value is in the converter's current unit.
     std::wstring GetDisplayString(const IUnitConverter& converter, double value, bool isPlusSignOnZero);
 
-// As ZUND_PROPERTY, for a unit: the text of its type is that of the quantity's own enumeration.
-#define TAVO_UNIT_PROPERTY(Name)                                                                                                                               \
-public:                                                                                                                                                        \
-    template <int = 0>                                                                                                                                         \
-    static void AddNdb##Name##Property(zund::NdbClassSchema* schema)                                                                                           \
-    {                                                                                                                                                          \
-        zund::InferTypeAndAddPropertySchema<TUnit>(schema, L"" #Name, TConverter::UnitTypeText, offsetof(NdbSelf, m_##Name), 273);                             \
-    }                                                                                                                                                          \
-    template <int = 0>                                                                                                                                         \
-    static void AddNdbPropertyAt(zund::AtLine<__LINE__>, zund::NdbClassSchema* schema)                                                                         \
-    {                                                                                                                                                          \
-        AddNdb##Name##Property(schema);                                                                                                                        \
-    }                                                                                                                                                          \
-                                                                                                                                                               \
-protected:                                                                                                                                                     \
-    TUnit m_##Name = TCreationData().Name;
-
     // TConverter is the quantity's own class.
     template <class TConverter, class TInterface, class TUnit, class TCreationData>
     class UnitConverter : public zund::NdbObjectSchematic, public TInterface
@@ -44,9 +27,9 @@ protected:                                                                      
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(zund::UniIdentity, UnitTypeUid)
         ZUND_PROPERTY(double, Precision, 1.0)
-        TAVO_UNIT_PROPERTY(CurrentUnit)
+        ZUND_PROPERTY_AS(TConverter::UnitTypeText, TUnit, CurrentUnit, TCreationData().CurrentUnit) // known by the quantity's own enumeration
         ZUND_PROPERTY(int32_t, CurrentUnitSymbolIndex, 0)
-        TAVO_UNIT_PROPERTY(StandardUnit)
+        ZUND_PROPERTY_AS(TConverter::UnitTypeText, TUnit, StandardUnit, TCreationData().StandardUnit)
         ZUND_PROPERTY(Bool, IsUsePlusSign, false)
         ZUND_PROPERTY(Bool, IsUseDigitGrouping, true)
 

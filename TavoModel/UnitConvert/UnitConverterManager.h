@@ -11,8 +11,8 @@ namespace tavo
         using UnitConverterMap = zund::NdbMap<zund::UniIdentity, zund::OwnerPtr<IUnitConverter>>;
         ZUND_PERSISTED(tavo::UnitConverterManager, zund::NdbObjectSchematic, "D58DEA30 - F9EE - 4D68 - B9A8 - A52091160ADB", IUnitConverterManager)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY(DigitGroupingType, DigitGroupingType, tavo::DigitGroupingType::Thousands)
-        ZUND_PROPERTY_AS("zund::NdbMap<zund::UniIdentity,zund::OwnerPtr<IUnitConverter>>", 273, UnitConverterMap, UnitTypeUidToUnitConverterMap)
+        ZUND_PROPERTY(DigitGroupingType, DigitGroupingType, DigitGroupingType::Thousands)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<zund::UniIdentity,zund::OwnerPtr<IUnitConverter>>", UnitConverterMap, UnitTypeUidToUnitConverterMap)
 
     public:
         static IUnitConverterManager* Create(zund::IDocument* document);

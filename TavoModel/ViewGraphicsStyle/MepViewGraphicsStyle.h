@@ -15,8 +15,8 @@ namespace tavo
         using SystemTypeStyles = zund::NdbMap<SystemTypeId, Data>;
         ZUND_PERSISTED(tavo::MepViewGraphicsStyle, zund::NdbObjectSchematic, "6BF96974 - 4107 - 48AE - AB85 - 3DA20C7E1097", IMepViewGraphicsStyle)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbMap<zund::UniIdentity,MepViewGraphicsStyleData>", 273, CategoryStyles, CategoryToMepViewGraphicsStyle)
-        ZUND_PROPERTY_AS("zund::NdbMap<zund::ElementId,MepViewGraphicsStyleData>", 273, SystemTypeStyles, SystemTypeToMepViewGraphicsStyle)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<zund::UniIdentity,MepViewGraphicsStyleData>", CategoryStyles, CategoryToMepViewGraphicsStyle)
+        ZUND_PROPERTY_AS(L"zund::NdbMap<zund::ElementId,MepViewGraphicsStyleData>", SystemTypeStyles, SystemTypeToMepViewGraphicsStyle)
         TAVO_DATA_OWNER(OwnerElement)
 
     public:

@@ -25,7 +25,7 @@ namespace tavo
     {
         using SizeSet = zund::NdbSet<zund::OwnerPtr<IWireSize>, WireSizeLessCompare>;
         ZUND_PERSISTED(tavo::WireSizeList, zund::NdbObjectSchematic, "0654364B - DF5D - 4F2D - 85BC - 53F5C428E72A")
-        ZUND_PROPERTY_AS("zund::NdbSet<zund::OwnerPtr<IWireSize>,WireSizeLessCompare>", 273, SizeSet, WireSizeSet)
+        ZUND_PROPERTY_AS(L"zund::NdbSet<zund::OwnerPtr<IWireSize>,WireSizeLessCompare>", SizeSet, WireSizeSet)
 
     public:
         using Size = IWireSize;
@@ -38,7 +38,7 @@ namespace tavo
     {
         ZUND_PERSISTED(tavo::WireSizeSettings, zund::NdbObjectSchematic, "615DBEB1 - 7919 - 497B - AADF - 70DB91E3378A", IWireSizeSettings)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbUnorderedMap<std::wstring,zund::OwnerPtr<WireSizeList>,std::hash<std::wstring>>", 273, ListsByStandard, TypeWireSizesMap)
+        ZUND_PROPERTY_AS(L"zund::NdbUnorderedMap<std::wstring,zund::OwnerPtr<WireSizeList>,std::hash<std::wstring>>", ListsByStandard, TypeWireSizesMap)
         TAVO_DATA_OWNER(OwnerElement)
 
     public:

@@ -16,8 +16,7 @@ namespace tavo
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
         ZUND_PROPERTY(double, NeutralMultiplier, 0.0)
         ZUND_PROPERTY(std::wstring, StandardName)
-        ZUND_PROPERTY_AS("LightningProtectionGroundingType", 273, tavo::LightningProtectionGroundingType, LightningProtectionGroundingType,
-                         tavo::LightningProtectionGroundingType::None)
+        ZUND_PROPERTY(LightningProtectionGroundingType, LightningProtectionGroundingType, LightningProtectionGroundingType::None)
         ZUND_PROPERTY(zund::UniIdentity, ProjectSettingRecordId)
         ZUND_PROPERTY(zund::NdbVector<std::wstring>, WireSpecs)
         TAVO_DATA_OWNER(OwnerElement)

@@ -10,7 +10,7 @@ namespace tavo
         friend MepSystemObject;
         ZUND_PERSISTED(tavo::WireAndConduitSystem, zund::NdbObjectSchematic, "FFBFAA07 - 77CD - 4A32 - 9E58 - A583267A0874", IWireAndConduitSystem)
         ZUND_PROPERTY(zund::IElement*, OwnerElement, nullptr)
-        ZUND_PROPERTY_AS("zund::NdbSet<zund::ElementId>", 273, zund::NdbShared<zund::NdbSet<zund::ElementId>>, ElementIds)
+        ZUND_PROPERTY_AS(L"zund::NdbSet<zund::ElementId>", zund::NdbShared<zund::NdbSet<zund::ElementId>>, ElementIds)
 
     public:
         static const MepSystemKind& GetKind();

@@ -29,11 +29,11 @@ namespace sample
     {
         ZUND_PERSISTED(sample::SmallCurve, zund::NdbObjectSchematic, "5A7C1F04-96D2-4B3E-8C15-E0D4B7A96F31", tavo::IMepCurve)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
-        ZUND_PROPERTY(zund::ElementId, BuildingStoreyId)
+        ZUND_PROPERTY(ElementId, BuildingStoreyId)
         ZUND_PROPERTY(zund::OwnerPtr<tavo::IConnectorManager>, ConnectorManager)
         ZUND_PROPERTY(tavo::MepCurveSimplifyEnum, CurveSimplify, tavo::MepCurveSimplifyEnum())
         ZUND_PROPERTY(tavo::ConnectorDomain, ConnectorDomain, tavo::ConnectorDomain::Piping)
-        ZUND_PROPERTY(zund::ElementId, MepSystemId)
+        ZUND_PROPERTY(ElementId, MepSystemId)
 
     public:
         static SmallCurve* Create(zund::IDocument* document, const zund::ElementId& planeId, const zund::Vector3d& start, const zund::Vector3d& end,

@@ -16,7 +16,7 @@ namespace views
     class OneElementFilter final : public NdbObjectSchematic, public IElementVisibilityFilter
     {
         ZUND_PERSISTED(views::OneElementFilter, zund::NdbObjectSchematic, "2F1C6D0E-84AB-4B39-A7F5-C90D3E6B1801", zund::IElementVisibilityFilter)
-        ZUND_PROPERTY(zund::ElementId, HiddenId)
+        ZUND_PROPERTY(ElementId, HiddenId)
 
     public:
         OneElementFilter() = default;

@@ -12,7 +12,7 @@ namespace test
         ZUND_PERSISTED(test::NotePart, zund::NdbObjectSchematic, "5C3E6B0A-74C8-4B7F-8E0B-0D0B4D3F1A01", zund::IObject)
         ZUND_PROPERTY(zund::IElement*, Owner, nullptr)
         ZUND_PROPERTY(Weights, Weights)
-        ZUND_PROPERTY(zund::ElementId, NoteId)
+        ZUND_PROPERTY(ElementId, NoteId)
 
     public:
         zund::IElement* GetOwner() const { return m_Owner; }

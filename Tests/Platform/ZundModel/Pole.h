@@ -57,7 +57,7 @@ namespace sample
     {
         ZUND_PERSISTED(sample::PolePlane, zund::NdbObjectSchematic, "5A7C1F04-96D2-4B3E-8C15-E0D4B7A96F22", zund::IPositionAssociatedPlane)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
-        ZUND_PROPERTY(zund::ElementId, LevelId)
+        ZUND_PROPERTY(ElementId, LevelId)
         ZUND_PROPERTY(double, Offset, 0.0)
 
     public:

@@ -24,8 +24,8 @@ namespace sample
         ZUND_PERSISTED(sample::Box, zund::NdbObjectSchematic, "4F0F4B0E-4E43-4B6B-9E26-0E0C4A6B1A02", zund::IExternalObject)
         ZUND_PROPERTY(zund::IElement*, pOwnerElement, nullptr)
         ZUND_PROPERTY(double, Width, 1.0)
-        ZUND_PROPERTY(zund::ElementId, StrongParentId)
-        ZUND_PROPERTY(zund::ElementId, WeakParentId)
+        ZUND_PROPERTY(ElementId, StrongParentId)
+        ZUND_PROPERTY(ElementId, WeakParentId)
         ZUND_PROPERTY(zund::NdbVector<zund::OwnerPtr<sample::Lid>>, Lids)
 
     public:
