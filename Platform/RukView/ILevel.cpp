@@ -76,8 +76,8 @@ namespace ruk
         const zund::IDocument* const document = m_OwnerElement ? m_OwnerElement->GetDocument() : nullptr;
         zund::TransactionSteps::BeforeLevelMove(document);
         zund::AssignField(this, m_Elevation, elevation);
-        if (zund::IRegenerator* const regenerator = document ? document->GetRegenerator() : nullptr)
-            regenerator->MarkByPlatform(GetElevationRdId(*this));
+        if (document)
+            document->GetRegenerator()->MarkByPlatform(GetElevationRdId(*this));
     }
 
     zund::ElementId ILevel::GetElementId() const

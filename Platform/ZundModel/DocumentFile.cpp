@@ -203,7 +203,7 @@ namespace zund
             DocumentAccess::State& state = DocumentAccess::GetState(document);
             if (state.Transaction || state.IsBusy)
                 return "a step is under way that may still be taken back";
-            state.Regenerate(); // marks that wait for the next transaction are not stored
+            state.Regenerator.Regenerate(); // marks that wait for the next transaction are not stored
             std::vector<IElement*> elements = DocumentAccess::GetStoredElements(document);
             elements.insert(elements.begin(), &document.GetSettings());
 

@@ -91,15 +91,6 @@ namespace zund
     {
         State(IDocument& document, EnKind kind);
 
-        // Null-safe, and for what a test puts in place of the document's own.
-        void Regenerate();
-        void RegenerateChanges(); // of those that nothing happened to since, none is asked again
-        template <class Action>
-        void TellRegenerator(Action action)
-        {
-            if (IRegenerator* const regenerator = Document.GetRegenerator())
-                action(*regenerator);
-        }
         template <class Action>
         void RecordChange(Action action)
         {

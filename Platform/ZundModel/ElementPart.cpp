@@ -27,16 +27,14 @@ namespace zund
 
     void ElementPart::Mark(const RegenDataId& id) const
     {
-        const IDocument* const document = GetDocumentOfElement();
-        if (IRegenerator* const regenerator = document ? document->GetRegenerator() : nullptr)
-            regenerator->MarkByPlatform(id);
+        if (const IDocument* const document = GetDocumentOfElement())
+            document->GetRegenerator()->MarkByPlatform(id);
     }
 
     void MarkRegenData(const IElement* element, const RegenDataId& id)
     {
-        const IDocument* const document = element ? element->GetDocument() : nullptr;
-        if (IRegenerator* const regenerator = document ? document->GetRegenerator() : nullptr)
-            regenerator->MarkRegenDataId(id);
+        if (const IDocument* const document = element ? element->GetDocument() : nullptr)
+            document->GetRegenerator()->MarkRegenDataId(id);
     }
 
     void BindObjects(const IElement* element, NdbObject* object)

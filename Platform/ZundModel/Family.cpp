@@ -85,8 +85,8 @@ namespace zund
 
         void MarkParameters(const IElement& element)
         {
-            if (IRegenerator* const regenerator = element.GetDocument() ? element.GetDocument()->GetRegenerator() : nullptr)
-                regenerator->MarkByPlatform(element.GetElementParameters()->GetDrivenParametersRdId());
+            if (const IDocument* const document = element.GetDocument())
+                document->GetRegenerator()->MarkByPlatform(element.GetElementParameters()->GetDrivenParametersRdId());
         }
 
         template <class T>

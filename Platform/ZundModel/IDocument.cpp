@@ -27,16 +27,6 @@ namespace zund
             ElementsChangeEvents.try_emplace(changeKind, &document, changeKind);
     }
 
-    void IDocument::State::Regenerate()
-    {
-        TellRegenerator([](IRegenerator& regenerator) { regenerator.Regenerate(); });
-    }
-
-    void IDocument::State::RegenerateChanges()
-    {
-        TellRegenerator([](IRegenerator& regenerator) { regenerator.RegenerateChanges(); });
-    }
-
     void IDocument::State::RaiseElementsChange(int kind, const std::vector<IElement*>& elements)
     {
         if (elements.empty())
@@ -169,7 +159,7 @@ namespace zund
             state.RecordChange([&](ElementChanges& changes) { changes.OnCreated(id); });
         }
         for (IElement* const element : added)
-            state.TellRegenerator([&](IRegenerator& regenerator) { regenerator.OnElementAdded(*element); });
+            state.Regenerator.OnElementAdded(*element);
         for (IElement* const element : added)
             element->Attach();
     }
@@ -201,7 +191,7 @@ namespace zund
             return;
         Elements.Touch(id);
         RecordChange([&](ElementChanges& changes) { changes.OnChanged(id); });
-        TellRegenerator([&](IRegenerator& regenerator) { regenerator.OnElementChanged(element); });
+        Regenerator.OnElementChanged(element);
     }
 
     void IDocument::OnCategoryChanged(IElement& element)
@@ -299,7 +289,7 @@ namespace zund
     {
         OwnerPtr<IElement> element = Elements.Take(id);
         LeavingIds.erase(id);
-        TellRegenerator([&](IRegenerator& regenerator) { regenerator.OnElementRemoved(id); });
+        Regenerator.OnElementRemoved(id);
         const auto record = IsRecording ? Records.find(id) : Records.end();
         if (record == Records.end())
             return Discard(std::move(element));
@@ -376,7 +366,7 @@ namespace zund
         for (IElement* const element : loaded)
             element->OnAttached();
         state.IsExchanging = false;
-        state.TellRegenerator([](IRegenerator& regenerator) { regenerator.ForgetReaders(); });
+        state.Regenerator.ForgetReaders();
     }
 
     std::vector<IElement*> DocumentAccess::GetStoredElements(const IDocument& document)

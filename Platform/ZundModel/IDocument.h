@@ -32,41 +32,41 @@ namespace zund
         };
 
         explicit IDocument(EnKind kind = EnKind::Project);
-        virtual ~IDocument();
+        ~IDocument();
         IDocument(const IDocument&) = delete;
         IDocument& operator=(const IDocument&) = delete;
 
-        virtual RuntimeId GetRuntimeId() const;
-        virtual bool IsFamilyDocument() const;
-        virtual bool IsProjectDocument() const;
-        virtual bool IsLinkedDocument() const;
+        RuntimeId GetRuntimeId() const;
+        bool IsFamilyDocument() const;
+        bool IsProjectDocument() const;
+        bool IsLinkedDocument() const;
 
-        virtual IElement* GetElement(const ElementId& id) const; // null for unknown, deleted and invalid ids
-        virtual std::vector<IElement*> GetElementsByCategory(const UniIdentity& category) const;
-        virtual std::vector<IElement*> GetAllElements() const; // in order of creation
-        virtual std::vector<IElement*> GetAuxiliaryElements() const;
-        virtual IElement* GetUniqueElement(const UniIdentity& identity) const;
-        virtual bool DeleteElement(const ElementId& id, bool flag = false);
-        virtual bool DeleteElements(const std::vector<ElementId>& ids, bool flag = false);
+        IElement* GetElement(const ElementId& id) const; // null for unknown, deleted and invalid ids
+        std::vector<IElement*> GetElementsByCategory(const UniIdentity& category) const;
+        std::vector<IElement*> GetAllElements() const; // in order of creation
+        std::vector<IElement*> GetAuxiliaryElements() const;
+        IElement* GetUniqueElement(const UniIdentity& identity) const;
+        bool DeleteElement(const ElementId& id, bool flag = false);
+        bool DeleteElements(const std::vector<ElementId>& ids, bool flag = false);
 
-        virtual IRegenerator* GetRegenerator() const;
-        virtual IGraphicsStyleManager* GetGraphicsStyleManager() const;
-        virtual ITransactionEvent* GetTransactionEvent() const;
-        virtual IUndoRedoEvent* GetUndoRedoEvent() const;
-        virtual ISpecificDbElementEvent* GetSpecificDbElementEvent() const;
-        virtual IElementModelShapeChangeEvent* GetElementModelShapeChangeEvent() const;
-        virtual bool AddElementsChangeEventHandler(int32_t changeKind, IElementsChangeEventHandler* handler);
-        virtual bool RemoveElementsChangeEventHandler(int32_t changeKind, IElementsChangeEventHandler* handler);
+        IRegenerator* GetRegenerator() const;
+        IGraphicsStyleManager* GetGraphicsStyleManager() const;
+        ITransactionEvent* GetTransactionEvent() const;
+        IUndoRedoEvent* GetUndoRedoEvent() const;
+        ISpecificDbElementEvent* GetSpecificDbElementEvent() const;
+        IElementModelShapeChangeEvent* GetElementModelShapeChangeEvent() const;
+        bool AddElementsChangeEventHandler(int32_t changeKind, IElementsChangeEventHandler* handler);
+        bool RemoveElementsChangeEventHandler(int32_t changeKind, IElementsChangeEventHandler* handler);
 
         // For the platform's own classes.
         IElement* AddElement(OwnerPtr<IElement> element, ElementCreationOptions options); // gives it its id and attaches it; never null
-        void AnnounceChange(IElement& element);            // before it changes
-        void OnCategoryChanged(IElement& element);         // keeps the look-up by category
+        void AnnounceChange(IElement& element);                                           // before it changes
+        void OnCategoryChanged(IElement& element);                                        // keeps the look-up by category
         bool MakeElementUnique(IElement& element, const UniIdentity& identity);
         void RaiseModelShapeChange(const ElementId& id);
         void RaiseNewModelView(const ElementId& id);
-        std::vector<IElement*> GetElementsOfType(const ElementId& typeId) const;     // those whose type it is
-        std::set<ElementId> GetRelatedElementIds(const ElementId& id) const;         // those that refer to it: parents reported, graphics
+        std::vector<IElement*> GetElementsOfType(const ElementId& typeId) const; // those whose type it is
+        std::set<ElementId> GetRelatedElementIds(const ElementId& id) const;     // those that refer to it: parents reported, graphics
         DocumentSettings& GetSettings() const;
 
     private:
@@ -85,7 +85,7 @@ namespace zund
         virtual ~IDocumentManager();
         virtual IDocumentEvent* GetDocumentEvent();
         IDocument* NewDocument(bool isFamily);
-        IDocument* OpenDocument(const std::wstring& path, bool asLink); // null when the file can't be read: GetLastError says why
+        IDocument* OpenDocument(const std::wstring& path, bool asLink);   // null when the file can't be read: GetLastError says why
         bool SaveDocument(IDocument* document, const std::wstring& path); // false, the old file as it was: likewise
         void CloseDocument(IDocument* document);
         std::vector<IDocument*> GetDocuments() const; // the current one, made or opened last, first
@@ -95,4 +95,4 @@ namespace zund
         struct State;
         std::unique_ptr<State> m_State;
     };
-}
+} // namespace zund

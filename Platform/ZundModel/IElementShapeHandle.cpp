@@ -30,8 +30,7 @@ namespace zund
     {
         AnnounceChange();
         m_Position = position;
-        if (IRegenerator* const regenerator = GetDocument()->GetRegenerator())
-            regenerator->MarkRegenDataId(GetPositionRdId());
+        GetDocument()->GetRegenerator()->MarkRegenDataId(GetPositionRdId());
     }
 
     RegenDataId IElementShapeHandle::GetPositionRdId() const

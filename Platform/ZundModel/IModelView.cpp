@@ -232,8 +232,7 @@ namespace zund
         m_Shapes.clear();
         if (!GetDocument())
             return;
-        if (IRegenerator* const regenerator = GetDocument()->GetRegenerator())
-            regenerator->MarkByPlatform(GetModelViewRdId());
+        GetDocument()->GetRegenerator()->MarkByPlatform(GetModelViewRdId());
         ModelViewEventArgs args(eventKind);
         static_cast<ModelViewEvent*>(GetModelViewEvent())->Dispatch(&args);
     }

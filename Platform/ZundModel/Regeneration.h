@@ -70,15 +70,15 @@ namespace zund
     {
     public:
         explicit IRegenerator(IDocument* document);
-        virtual ~IRegenerator();
+        ~IRegenerator();
 
-        virtual bool MarkRegenDataId(const RegenDataId& id); // the datum has changed; false for an invalid element id
+        bool MarkRegenDataId(const RegenDataId& id); // the datum has changed; false for an invalid element id
         void NotifyRegenDataRead(const RegenDataId&, bool) {}
-        virtual void Regenerate();                                          // everything marked
-        void RegenerateChanges();                                           // likewise, unless nothing happened since
-        virtual void RegenerateElement(const ElementId& id);                // all calculators of the element, marked or not
-        virtual void RegenerateElements(const std::vector<ElementId>& ids); // likewise, and no others
-        virtual void RegenerateRegenData(const RegenDataId& id);            // the datum, with all on which it depends
+        void Regenerate();                                          // everything marked
+        void RegenerateChanges();                                   // likewise, unless nothing happened since
+        void RegenerateElement(const ElementId& id);                // all calculators of the element, marked or not
+        void RegenerateElements(const std::vector<ElementId>& ids); // likewise, and no others
+        void RegenerateRegenData(const RegenDataId& id);            // the datum, with all on which it depends
         bool IsRegenerating() const;
 
         // For the document: marks stand until the transaction ends; a new element's calculators all run once.
@@ -90,7 +90,7 @@ namespace zund
         void OnCalculatorsOpened();                         // that were closed for a while: the next regeneration of changes asks for them
         void ForgetReaders(); // when a document was opened, or its calculators were switched on or off: all elements are asked again
 
-        // What was marked since the last call, for tests: by callers, and by the platform's own parts.
+        // What was marked since the last transaction or ClearMarkLists: by callers, and by the platform's own parts.
         const std::vector<RegenDataId>& GetMarks() const;
         const std::vector<RegenDataId>& GetPlatformMarks() const;
         void ClearMarkLists();

@@ -41,7 +41,7 @@ namespace zund
                 if (IEndOfTransactionProcessor* const processor = state.Processors[i].get())
                 {
                     processor->Process(&state.Document);
-                    state.RegenerateChanges();
+                    state.Regenerator.RegenerateChanges();
                 }
             state.AreProcessorsRunning = false;
             std::erase(state.Processors, nullptr);
@@ -59,7 +59,7 @@ namespace zund
 
             // What handlers made now is reported by the next transaction.
             if (!state.Changes.Created.empty() || !state.Changes.Changed.empty())
-                state.Regenerate();
+                state.Regenerator.Regenerate();
             state.TakeInObjects();
             state.Changes.Changed.clear();
             state.Changes.Deleted.clear();
@@ -104,13 +104,11 @@ namespace zund
         void PutBack(State& state, UndoRecords& records, const ElementChanges& changesBefore, const std::vector<RegenDataId>& marksBefore)
         {
             state.Changes = changesBefore;
-            state.TellRegenerator([&](IRegenerator& regenerator) {
-                regenerator.OnTransactionEnded(true);
-                for (const IElement* const element : state.FindAll(state.Changes.Created))
-                    regenerator.OnElementAdded(*element);
-                for (const RegenDataId& mark : marksBefore)
-                    regenerator.MarkByPlatform(mark);
-            });
+            state.Regenerator.OnTransactionEnded(true);
+            for (const IElement* const element : state.FindAll(state.Changes.Created))
+                state.Regenerator.OnElementAdded(*element);
+            for (const RegenDataId& mark : marksBefore)
+                state.Regenerator.MarkByPlatform(mark);
             state.Exchange(records);
         }
 
@@ -122,9 +120,8 @@ namespace zund
                 if (state.CanRefuse) // an upgrade changes so much that it isn't kept twice
                     AddRecords(state, state.RecordsBeforeEnd, std::exchange(state.Records, {}));
                 const ElementChanges changes = state.Changes;
-                std::vector<RegenDataId> marks;
-                state.TellRegenerator([&](const IRegenerator& regenerator) { marks = GetAllMarks(regenerator); });
-                state.Regenerate();
+                const std::vector<RegenDataId> marks = GetAllMarks(state.Regenerator);
+                state.Regenerator.Regenerate();
                 RunProcessors(state);
                 const std::function<void()> change = std::exchange(state.ChangeBeforeEnd, nullptr);
                 if (!change || state.IsRefused)
@@ -196,11 +193,9 @@ namespace zund
         state.ChangesBefore = state.Changes;
         for (ElementsChangeObserver* const observer : state.Observers)
             observer->OnTransactionStarted();
-        state.TellRegenerator([&](IRegenerator& regenerator) {
-            if (state.CanRefuse) // an upgrade changes so much that all are asked at its end
-                regenerator.FindReaders();
-            state.MarksBefore = GetAllMarks(regenerator);
-        });
+        if (state.CanRefuse) // an upgrade changes so much that all are asked at its end
+            state.Regenerator.FindReaders();
+        state.MarksBefore = GetAllMarks(state.Regenerator);
         state.Transaction = this;
         state.IsRecording = true;
     }
@@ -218,7 +213,7 @@ namespace zund
             return false;
         }
         state.RaiseTransactionEvent(ITransactionEventArgs::BeforeCommit);
-        state.Regenerate();
+        state.Regenerator.Regenerate();
         ReportChanges(state);
 
         state.IsRecording = false;
@@ -226,7 +221,7 @@ namespace zund
         const bool isRefused = !state.PostedErrors.empty(); // then nothing may be left to undo, and what was undone can still be done again
         if (isRefused ? IsAnythingChanged(state, records) : !records.empty())
             AddUndo(state, {++state.LastEntryId, m_Name, std::move(records), {}});
-        state.TellRegenerator([](IRegenerator& regenerator) { regenerator.OnTransactionEnded(); });
+        state.Regenerator.OnTransactionEnded();
         state.RaiseTransactionEvent(ITransactionEventArgs::AfterCommit);
         Finish();
         return true;
@@ -240,7 +235,7 @@ namespace zund
         state.IsBusy = false;
         state.TakeInObjects();
         EndRecords(state);
-        state.TellRegenerator([](IRegenerator& regenerator) { regenerator.OnTransactionEnded(); });
+        state.Regenerator.OnTransactionEnded();
         state.RaiseTransactionEvent(ITransactionEventArgs::Over);
     }
 
@@ -367,13 +362,11 @@ namespace zund
             for (const IElement* const element : changed)
                 observer->GetChanges().OnChanged(element->GetElementId());
         }
-        TellRegenerator([&](IRegenerator& regenerator) {
-            for (const IElement* const element : removed)
-                regenerator.OnElementRemoved(element->GetElementId());
-            for (const auto* const present : {&added, &changed})
-                for (const IElement* const element : *present)
-                    regenerator.OnElementChanged(*element);
-        });
+        for (const IElement* const element : removed)
+            Regenerator.OnElementRemoved(element->GetElementId());
+        for (const auto* const present : {&added, &changed})
+            for (const IElement* const element : *present)
+                Regenerator.OnElementChanged(*element);
         RaiseElementsChange(IElementsChangeEvent::Deleted, removed);
         RaiseElementsChange(IElementsChangeEvent::Added, added);
         RaiseElementsChange(IElementsChangeEvent::Changed, changed);
@@ -540,7 +533,7 @@ namespace zund
         // One that a user's edit can be a step of: not while elements follow others.
         bool IsTakingSteps(const State* state)
         {
-            return state && state->Transaction && !state->IsBusy && !state->IsRefused && !state->Document.GetRegenerator()->IsRegenerating();
+            return state && state->Transaction && !state->IsBusy && !state->IsRefused && !state->Regenerator.IsRegenerating();
         }
     } // namespace
 

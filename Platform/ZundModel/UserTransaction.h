@@ -43,8 +43,9 @@ namespace zund
         // The element as it was when the present transaction began, without a document. Null for one that is new or unchanged.
         static const IElement* GetFormerElement(const IDocument* document, const ElementId& id);
 
+        static std::vector<IEndOfTransactionProcessor*> GetEndOfProcessors(const IDocument* document); // in the order in which they run
+
         // What left the module, for the host and for tests.
-        static std::vector<IEndOfTransactionProcessor*> GetEndOfProcessors(const IDocument* document);
         static const std::vector<int64_t>& GetDeletedProcessorIds();                                            // in order, of all documents
         static const std::vector<OwnerPtr<ITransactionError>>& GetTransactionErrors(const IDocument* document); // shown to the user so far
     };

@@ -84,8 +84,8 @@ namespace zund
 
     void PlaneElement::MarkPlane() const
     {
-        if (IRegenerator* const regenerator = GetDocument() ? GetDocument()->GetRegenerator() : nullptr)
-            regenerator->MarkByPlatform(GetPlaneRdId());
+        if (const IDocument* const document = GetDocument())
+            document->GetRegenerator()->MarkByPlatform(GetPlaneRdId());
     }
 
     void PlaneElement::OnAttached()
