@@ -104,11 +104,18 @@ namespace zund
         std::vector<IElement*> FindAll(const std::unordered_set<ElementId>& ids) const; // by id; those that are gone left out
 
         void OnChange(IElement& element, bool isKept); // before it changes; its state is kept for undo, or not
-        void KeepState(IElement& element);             // for undo, once in a transaction
         void Remove(const ElementId& id);              // out of the document, kept as long as anything may bring it back or look at it
         void TakeInObjects();                          // those that elements took since: they belong to them now, and may refer to others
-        // Puts the other state of each record in place; the records then hold the one that was there.
-        void Exchange(UndoRecords& records);
+
+        // For undo: Undo.cpp.
+        void KeepState(IElement& element);                        // once in a transaction
+        void SetRecordsAside();                                   // at the end of the step: what follows can be taken back by itself
+        void EndRecords();                                        // of the transaction's present step
+        UndoRecords TakeRecords();                                // of the whole transaction
+        bool IsAnythingChanged(const UndoRecords& records) const; // false when all that was done was taken back
+        void AddUndo(const std::wstring& name, UndoRecords records);
+        void Exchange(UndoRecords& records); // puts the other state of each in place; the records then hold the one that was there
+
         template <class T>
         void Discard(OwnerPtr<T> object) // destroyed at the end of the transaction: it may be at work
         {
@@ -165,6 +172,7 @@ namespace zund
     public:
         using State = IDocument::State;
         static State& GetState(const IDocument& document) { return *document.m_State; }
+        static State* GetState(const IDocument* document) { return document ? document->m_State.get() : nullptr; }
 
         // New elements that refer to each other: they get their ids first, and each is found before the first one is attached.
         static ElementId TakeNextId(IDocument& document, ElementCreationOptions options);

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "ZundModel/Categories.h"
 #include "ZundModel/DocumentState.h"
-#include "ZundModel/IElementShapeHandle.h"
 #include "ZundModel/TransactionSteps.h"
 #include "ZundRendering/HaloedGapManager.h"
 
@@ -65,34 +63,6 @@ namespace zund
             state.Changes.Deleted.clear();
         }
 
-        // Of an element that was changed several times the oldest state counts.
-        void AddRecords(State& state, UndoRecords& former, UndoRecords records)
-        {
-            former.merge(records);
-            for (auto& [id, record] : records)
-            {
-                const auto older = former.find(id);
-                older->second.IsThere = record.IsThere;
-                older->second.Element = std::move(record.Element);
-                if (older->second.WasThere || older->second.IsThere)
-                    continue;
-                state.Discard(std::move(older->second.Element));
-                former.erase(older);
-            }
-        }
-
-        void EndRecords(State& state)
-        {
-            AddRecords(state, state.FormerRecords, std::exchange(state.RecordsBeforeEnd, {}));
-            AddRecords(state, state.FormerRecords, std::exchange(state.Records, {}));
-        }
-
-        UndoRecords TakeRecords(State& state)
-        {
-            EndRecords(state);
-            return std::exchange(state.FormerRecords, {});
-        }
-
         std::vector<RegenDataId> GetAllMarks(const IRegenerator& regenerator)
         {
             std::vector<RegenDataId> marks = regenerator.GetMarks();
@@ -118,7 +88,7 @@ namespace zund
             while (true)
             {
                 if (state.CanRefuse) // an upgrade changes so much that it isn't kept twice
-                    AddRecords(state, state.RecordsBeforeEnd, std::exchange(state.Records, {}));
+                    state.SetRecordsAside();
                 const ElementChanges changes = state.Changes;
                 const std::vector<RegenDataId> marks = GetAllMarks(state.Regenerator);
                 state.Regenerator.Regenerate();
@@ -135,54 +105,13 @@ namespace zund
                 change();
             }
         }
-
-        // False for one that took back all that it had done.
-        bool IsAnythingChanged(const State& state, const UndoRecords& records)
-        {
-            const auto isElsewhere = [](const auto& entry) { return entry.second.WasThere != entry.second.IsThere; };
-            const auto isChanged = [&](const auto& entry) {
-                const IElement* const element = entry.first.IsValid() ? state.Elements.Find(entry.first) : state.Settings.get();
-                return !element || !NdbObjectUtils::Save(*element).IsNear(NdbObjectUtils::Save(*entry.second.State));
-            };
-            return std::ranges::any_of(records, isElsewhere) || std::ranges::any_of(records, isChanged);
-        }
-
-        // Of the entries that keep what could be done again, only the newest is needed.
-        void AddUndo(State& state, UndoEntry entry)
-        {
-            if (!state.Redos.empty())
-            {
-                for (UndoEntry& older : state.Undos)
-                    older.FormerRedos.clear();
-                entry.FormerRedos = std::exchange(state.Redos, {});
-            }
-            state.Undos.push_back(std::move(entry));
-        }
-
-        // Whether entries have changed anything is looked at here, not at each commit: a system alone names all its members.
-        void DropIdleUndos(State& state)
-        {
-            const auto keeper = std::ranges::find_if(state.Undos, [](const UndoEntry& entry) { return !entry.FormerRedos.empty(); });
-            if (!state.Redos.empty() || keeper == state.Undos.end())
-                return;
-            for (auto entry = state.Undos.end(); entry != keeper;)
-                if (IsAnythingChanged(state, (--entry)->Records))
-                    return;
-            state.Redos = std::move(keeper->FormerRedos);
-            state.Undos.erase(keeper, state.Undos.end());
-        }
-
-        State* GetState(const IDocument* document)
-        {
-            return document ? &DocumentAccess::GetState(*document) : nullptr;
-        }
     } // namespace
 
     // --- transactions ---
 
     OwnerPtr<IUserTransaction> IUserTransaction::Create(IDocument* document, const std::wstring& name, bool)
     {
-        const State* const state = GetState(document);
+        const State* const state = DocumentAccess::GetState(document);
         return state && !state->Transaction && !state->IsBusy ? std::make_unique<UserTransaction>(*document, name) : nullptr;
     }
 
@@ -217,10 +146,10 @@ namespace zund
         ReportChanges(state);
 
         state.IsRecording = false;
-        UndoRecords records = TakeRecords(state);
-        const bool isRefused = !state.PostedErrors.empty(); // then nothing may be left to undo, and what was undone can still be done again
-        if (isRefused ? IsAnythingChanged(state, records) : !records.empty())
-            AddUndo(state, {++state.LastEntryId, m_Name, std::move(records), {}});
+        UndoRecords records = state.TakeRecords();
+        const bool wasUserTold = !state.PostedErrors.empty(); // then perhaps nothing is left to undo, and what was undone can still be done again
+        if (wasUserTold ? state.IsAnythingChanged(records) : !records.empty())
+            state.AddUndo(m_Name, std::move(records));
         state.Regenerator.OnTransactionEnded();
         state.RaiseTransactionEvent(ITransactionEventArgs::AfterCommit);
         Finish();
@@ -234,7 +163,7 @@ namespace zund
         RunEnd(state);
         state.IsBusy = false;
         state.TakeInObjects();
-        EndRecords(state);
+        state.EndRecords();
         state.Regenerator.OnTransactionEnded();
         state.RaiseTransactionEvent(ITransactionEventArgs::Over);
     }
@@ -251,7 +180,7 @@ namespace zund
     void UserTransaction::TakeBack(State& state)
     {
         state.IsRecording = false;
-        UndoRecords records = TakeRecords(state);
+        UndoRecords records = state.TakeRecords();
         for (ElementsChangeObserver* const observer : state.Observers)
             observer->OnTransactionRolledBack();
         state.RaiseUndoRedoEvent(IUndoRedoEventArgs::BeforeUndo);
@@ -273,23 +202,6 @@ namespace zund
         state.RaiseTransactionEvent(ITransactionEventArgs::Over);
     }
 
-    void IDocument::State::RaiseTransactionEvent(int kind)
-    {
-        KindEventArgs<ITransactionEventArgs> args(kind);
-        TransactionEvent.Dispatch(&args);
-    }
-
-    // --- undo ---
-
-    void IDocument::State::KeepState(IElement& element)
-    {
-        if (!IsRecording || element.IsTransient())
-            return;
-        const auto [record, isFirst] = Records.try_emplace(element.GetElementId());
-        if (isFirst)
-            record->second.State = OwnerCast<IElement>(NdbObjectUtils::Clone(element));
-    }
-
     void IDocument::State::TakeInObjects()
     {
         for (const auto* const ids : {&Changes.Created, &Changes.Changed})
@@ -301,140 +213,10 @@ namespace zund
                 }
     }
 
-    void IDocument::State::RaiseUndoRedoEvent(int kind)
+    void IDocument::State::RaiseTransactionEvent(int kind)
     {
-        KindEventArgs<IUndoRedoEventArgs> args(kind);
-        UndoRedoEvent.Dispatch(&args);
-    }
-
-    void IDocument::State::Exchange(UndoRecords& records)
-    {
-        static const char* const linkProxyType = UniqueString::Find("zund::ILinkElementProxy");
-        std::vector<IElement*> leavingProxies;
-        for (const auto& [id, record] : records)
-            if (IElement* const element = record.WasThere != record.IsThere && !record.Element ? Elements.Find(id) : nullptr)
-                if (element->QueryObject(linkProxyType))
-                    leavingProxies.push_back(element);
-        RaiseElementsChange(IElementsChangeEvent::BeforeDeletion, leavingProxies);
-
-        IsExchanging = true;
-        std::vector<IElement*> removed;
-        std::vector<IElement*> added;
-        std::vector<IElement*> changed;
-        for (auto& [id, record] : records)
-        {
-            IElement* const element = record.Element ? record.Element.get() : id.IsValid() ? Elements.Find(id) : Settings.get();
-            if (!element) // deleted since, outside of all transactions
-                continue;
-            if (record.State)
-                NdbObjectUtils::ExchangeState(*element, *record.State);
-            if (record.Element)
-            {
-                Elements.Insert(std::move(record.Element));
-                Changes.Created.erase(id); // reported right below, not once more by the next transaction
-                added.push_back(element);
-            }
-            else if (record.WasThere != record.IsThere)
-            {
-                record.Element = Elements.Take(id);
-                removed.push_back(element);
-            }
-            else if (id.IsValid())
-                changed.push_back(element);
-            else
-                element->Attach();
-        }
-        for (const auto* const present : {&added, &changed})
-            for (IElement* const element : *present)
-            {
-                Elements.UpdateIdentities(*element);
-                Elements.Touch(element->GetElementId());
-                element->Attach();
-            }
-        IsExchanging = false;
-
-        for (ElementsChangeObserver* const observer : Observers)
-        {
-            for (const IElement* const element : removed)
-                observer->GetChanges().OnDeleted(element->GetElementId());
-            for (const IElement* const element : added)
-                observer->GetChanges().OnCreated(element->GetElementId());
-            for (const IElement* const element : changed)
-                observer->GetChanges().OnChanged(element->GetElementId());
-        }
-        for (const IElement* const element : removed)
-            Regenerator.OnElementRemoved(element->GetElementId());
-        for (const auto* const present : {&added, &changed})
-            for (const IElement* const element : *present)
-                Regenerator.OnElementChanged(*element);
-        RaiseElementsChange(IElementsChangeEvent::Deleted, removed);
-        RaiseElementsChange(IElementsChangeEvent::Added, added);
-        RaiseElementsChange(IElementsChangeEvent::Changed, changed);
-        // Grips are not undone: they are put back to where their element has them now.
-        for (IElement* const element : Elements.GetOfCategory(BuiltInCategoryUniIdentities::BICU_AUXILIARY_ELEMENT))
-            if (const auto* const handle = ObjectCast<IElementShapeHandle>(element);
-                handle && handle->GetElementShapeHandleBehavior() && records.contains(handle->GetMasterElementId()))
-                handle->GetElementShapeHandleBehavior()->UpdatePosition();
-    }
-
-    namespace
-    {
-        bool MoveEntry(State* state, std::vector<UndoEntry> State::*from, std::vector<UndoEntry> State::*to, int kindBefore)
-        {
-            if (!state || state->Transaction || state->IsBusy || (state->*from).empty())
-                return false;
-            UndoEntry entry = std::move((state->*from).back());
-            (state->*from).pop_back();
-            state->IsBusy = true;
-            state->RaiseUndoRedoEvent(kindBefore);
-            state->Exchange(entry.Records);
-            state->RaiseUndoRedoEvent(kindBefore + 1);
-            state->IsBusy = false;
-            (state->*to).push_back(std::move(entry));
-            return true;
-        }
-    } // namespace
-
-    bool UndoRedoUtils::Undo(IDocument* document)
-    {
-        return MoveEntry(GetState(document), &State::Undos, &State::Redos, IUndoRedoEventArgs::BeforeUndo);
-    }
-
-    bool UndoRedoUtils::Redo(IDocument* document)
-    {
-        State* const state = GetState(document);
-        if (state && !state->Transaction && !state->IsBusy)
-            DropIdleUndos(*state);
-        return MoveEntry(state, &State::Redos, &State::Undos, IUndoRedoEventArgs::BeforeRedo);
-    }
-
-    std::vector<UndoRedoEntityBrief> UndoRedoUtils::GetUndoEntityBriefs(const IDocument* document)
-    {
-        std::vector<UndoRedoEntityBrief> briefs;
-        const State* const state = GetState(document);
-        if (!state)
-            return briefs;
-        briefs.reserve(state->Undos.size());
-        for (auto entry = state->Undos.rbegin(); entry != state->Undos.rend(); ++entry)
-            briefs.push_back({entry->Id, entry->Name});
-        return briefs;
-    }
-
-    bool UndoRedoUtils::ClearUndos(IDocument* document, int32_t id, std::wstring* message)
-    {
-        State* const state = GetState(document);
-        if (!state)
-            return false;
-        const auto entry = std::find_if(state->Undos.begin(), state->Undos.end(), [&](const UndoEntry& undo) { return undo.Id == id; });
-        if (entry == state->Undos.end())
-        {
-            if (message)
-                *message = L"There is no such undo entry";
-            return false;
-        }
-        const std::vector<UndoEntry> cleared(std::make_move_iterator(state->Undos.begin()), std::make_move_iterator(entry + 1));
-        state->Undos.erase(state->Undos.begin(), entry + 1);
-        return true;
+        KindEventArgs<ITransactionEventArgs> args(kind);
+        TransactionEvent.Dispatch(&args);
     }
 
     // --- what runs at the end of a transaction, and what the user is told ---
@@ -476,7 +258,7 @@ namespace zund
 
     bool UserTransactionUtils::AddEndOfProcessorAfterRegenerateAll(IDocument* document, OwnerPtr<IEndOfTransactionProcessor> processor, bool)
     {
-        State* const state = GetState(document);
+        State* const state = DocumentAccess::GetState(document);
         if (!state || !processor)
             return false;
         state->Processors.push_back(std::move(processor));
@@ -486,7 +268,7 @@ namespace zund
     bool UserTransactionUtils::DeleteEndOfProcessor(IDocument* document, int64_t processorId)
     {
         GetProcessList<int64_t>().push_back(processorId);
-        State* const state = GetState(document);
+        State* const state = DocumentAccess::GetState(document);
         if (!state)
             return false;
         const auto position = std::find_if(state->Processors.begin(), state->Processors.end(),
@@ -503,14 +285,14 @@ namespace zund
 
     void UserTransactionUtils::PostTransactionError(IDocument* document, OwnerPtr<ITransactionError> error)
     {
-        State* const state = GetState(document);
+        State* const state = DocumentAccess::GetState(document);
         if (state && error)
             state->PostedErrors.push_back(std::move(error));
     }
 
     void UserTransactionUtils::RefuseTransaction(IDocument* document, OwnerPtr<ITransactionError> error)
     {
-        State* const state = GetState(document);
+        State* const state = DocumentAccess::GetState(document);
         if (!state || !state->Transaction)
             return;
         state->IsRefused = state->CanRefuse;
@@ -519,7 +301,7 @@ namespace zund
 
     const IElement* UserTransactionUtils::GetFormerElement(const IDocument* document, const ElementId& id)
     {
-        const State* const state = GetState(document);
+        const State* const state = DocumentAccess::GetState(document);
         if (!state)
             return nullptr;
         for (const UndoRecords* const records : {&state->RecordsBeforeEnd, &state->Records})
@@ -539,14 +321,14 @@ namespace zund
 
     void TransactionSteps::BeforeLevelMove(const IDocument* document)
     {
-        State* const state = GetState(document);
+        State* const state = DocumentAccess::GetState(document);
         if (IsTakingSteps(state) && !std::exchange(state->AreLevelsMoving, true) && !state->Records.empty())
             state->Transaction->EndStep();
     }
 
     void TransactionSteps::BeforeEdit(const IDocument* document)
     {
-        State* const state = GetState(document);
+        State* const state = DocumentAccess::GetState(document);
         if (IsTakingSteps(state) && std::exchange(state->AreLevelsMoving, false))
             state->Transaction->EndStep();
     }
@@ -563,7 +345,7 @@ namespace zund
     std::vector<IEndOfTransactionProcessor*> UserTransactionUtils::GetEndOfProcessors(const IDocument* document)
     {
         std::vector<IEndOfTransactionProcessor*> processors;
-        if (const State* const state = GetState(document))
+        if (const State* const state = DocumentAccess::GetState(document))
             for (const auto& processor : state->Processors)
                 if (processor)
                     processors.push_back(processor.get());
@@ -577,7 +359,7 @@ namespace zund
 
     const std::vector<OwnerPtr<ITransactionError>>& UserTransactionUtils::GetTransactionErrors(const IDocument* document)
     {
-        const State* const state = GetState(document);
+        const State* const state = DocumentAccess::GetState(document);
         return state ? state->ShownErrors : GetProcessList<OwnerPtr<ITransactionError>>();
     }
 
@@ -608,7 +390,7 @@ namespace zund
 
     IElementRelationships* IElementRelationships::GetElementRelationshipsFW(IDocument* document)
     {
-        State* const state = GetState(document);
+        State* const state = DocumentAccess::GetState(document);
         return state ? &state->Relationships : nullptr;
     }
 
