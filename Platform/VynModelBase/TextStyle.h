@@ -62,10 +62,6 @@ namespace ruk
         const TextStyle* GetTextStyle(const zund::ElementId& id) const; // null when the id names no text style
         std::vector<TextStyle*> GetTextStyles() const;                  // in order of creation
         TextStyle* CreateTextStyle(const std::wstring& name);
-        void SetForceUpdateText(bool value) { m_IsForceUpdateText = value; }
-        bool GetForceUpdateText() const { return m_IsForceUpdateText; }
-
-    private:
-        bool m_IsForceUpdateText = false;
+        void SetForceUpdateText(bool) {} // texts follow the marks of their styles
     };
 } // namespace ruk

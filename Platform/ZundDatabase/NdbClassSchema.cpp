@@ -86,7 +86,7 @@ namespace zund
 
     NdbClassSchema* NdbClassSchemaLibraryOfCode::CreateClassSchema(const ClassId& parentClassId, const ClassId& classId, const std::wstring& parentName,
                                                                    const std::wstring& className, NdbClassSchema::Creator creator, const Guid& moduleGuid,
-                                                                   const std::wstring& moduleName, size_t objectSize)
+                                                                   const std::wstring& moduleName, size_t)
     {
         auto* const schema = new NdbClassSchema;
         schema->m_ParentClassId = parentClassId;
@@ -96,7 +96,6 @@ namespace zund
         schema->m_Creator = creator;
         schema->m_ModuleGuid = moduleGuid;
         schema->m_ModuleName = moduleName;
-        schema->m_ObjectSize = objectSize;
         m_Schemas.push_back(schema);
         ++m_Generation;
         NdbClassSchema*& known = m_SchemasById[classId];

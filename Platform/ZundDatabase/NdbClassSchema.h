@@ -36,11 +36,9 @@ namespace zund
 
         const std::wstring& GetName() const { return m_Name; } // unqualified
         const ClassId& GetClassId() const { return m_ClassId; }
-        const ClassId& GetParentClassId() const { return m_ParentClassId; }
         const std::wstring& GetParentName() const { return m_ParentName; }
         const Guid& GetModuleGuid() const { return m_ModuleGuid; }
         const std::wstring& GetModuleName() const { return m_ModuleName; }
-        size_t GetObjectSize() const { return m_ObjectSize; }
         OwnerPtr<NdbObject> CreateObject() const; // null for an abstract class and for one whose module is gone
         const std::vector<NdbPropertySchema>& GetPropertySchemas() const { return m_Properties; } // own ones, in order of registration
         const std::vector<const NdbPropertySchema*>& GetAllPropertySchemas() const;               // the parent's first
@@ -61,7 +59,6 @@ namespace zund
         Creator m_Creator = nullptr;
         Guid m_ModuleGuid;
         std::wstring m_ModuleName;
-        size_t m_ObjectSize = 0;
         std::vector<NdbPropertySchema> m_Properties;
 
         // Made at the first use, and again after further registrations.

@@ -58,15 +58,6 @@ namespace zund
         return found == m_Changes.end() ? 1 : found->second.rbegin()->first;
     }
 
-    std::vector<const NdbClassSchemaChange*> NdbUpgradeManager::GetClassSchemaChanges(const ClassId& classId) const
-    {
-        std::vector<const NdbClassSchemaChange*> changes;
-        if (const auto found = m_Changes.find(classId); found != m_Changes.end())
-            for (const auto& [version, change] : found->second)
-                changes.push_back(&change);
-        return changes;
-    }
-
     OwnerPtr<NdbObject> NdbUpgradeManager::LoadObject(const ClassId& classId, unsigned version, const NdbObjectMemoryModelGroupNode& stored) const
     {
         const NdbClassSchema* const schema = NdbClassSchemaLibraryOfCode::GetInstance()->FindClassSchema(classId);

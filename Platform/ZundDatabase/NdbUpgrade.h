@@ -68,8 +68,6 @@ namespace zund
 
         void InsertClassSchemaChange(const ClassId& classId, const NdbClassSchemaChange& change, const char* moduleName = ZUND_MODULE_NAME);
         unsigned GetCurrentVersion(const ClassId& classId) const;
-        std::vector<const NdbClassSchemaChange*> GetClassSchemaChanges(const ClassId& classId) const; // ascending
-        const std::vector<std::pair<ClassId, unsigned>>& GetInsertions() const { return m_Insertions; }
         // The object as the present version of its class has it; null for an unknown class.
         OwnerPtr<NdbObject> LoadObject(const ClassId& classId, unsigned version, const NdbObjectMemoryModelGroupNode& stored) const;
         // Writes the state into an object of the same class; false, the object as it was, when it has no schema.

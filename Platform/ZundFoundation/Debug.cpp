@@ -110,9 +110,9 @@ namespace zund
         return text;
     }
 
-    DebugMode::DebugMode(const std::wstring& name, const std::wstring& caption, DebugModeGroup::EnDebugModeGroupType group, const std::wstring&,
-                         const std::wstring& date, const std::wstring& description)
-        : m_Name(name), m_Caption(caption), m_Description(description), m_Date(date), m_Group(group)
+    DebugMode::DebugMode(const std::wstring& name, const std::wstring&, DebugModeGroup::EnDebugModeGroupType group, const std::wstring&, const std::wstring&,
+                         const std::wstring& description)
+        : m_Name(name), m_Description(description), m_Group(group)
     {
         DebugModes().push_back(this);
     }

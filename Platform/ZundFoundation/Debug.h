@@ -99,18 +99,14 @@ namespace zund
         static std::vector<DebugMode*> GetAll(); // in order of construction
 
         const std::wstring& GetName() const { return m_Name; }
-        const std::wstring& GetCaption() const { return m_Caption; }
         const std::wstring& GetDescription() const { return m_Description; }
-        const std::wstring& GetDate() const { return m_Date; }
         DebugModeGroup::EnDebugModeGroupType GetGroup() const { return m_Group; }
 
         bool IsOn = false;
 
     private:
         std::wstring m_Name;
-        std::wstring m_Caption;
         std::wstring m_Description;
-        std::wstring m_Date;
         DebugModeGroup::EnDebugModeGroupType m_Group;
     };
 }

@@ -144,8 +144,6 @@ namespace zund
 
         Vector2d GetCenter() const { return m_Center; }
         double GetRadius() const { return m_Radius; }
-        double GetStartAngle() const { return m_StartAngle; }
-        double GetEndAngle() const { return m_EndAngle; }
         bool IsCounterClockwise() const { return m_IsCounterClockwise; }
 
         PlanCurve GetPlanCurve() const override;

@@ -330,7 +330,6 @@ namespace zund
         virtual IGraphicsBRepFace* GetFace(int index);
         virtual const IGraphicsBRepFace* GetFace(int index) const { return const_cast<IGraphicsBRepBody*>(this)->GetFace(index); }
         virtual void SetArcDiscreteAccuracy(double angle) { m_ArcDiscreteAccuracy = angle; }
-        virtual double GetArcDiscreteAccuracy() const { return m_ArcDiscreteAccuracy; }
         const GraphicsNodeValues& GetPartValues(int part) const; // of an edge, or of a face after all edges, without making its node
 
         int GetNodeType() const override { return BRepBody; }

@@ -83,12 +83,7 @@ namespace zund
 
         const zund::Color& GetColor() const { return m_Color; }
         double GetNumber() const { return m_Number; }
-        const zund::Color& GetColorB() const { return m_ColorB; }
-        const zund::Color& GetColorC() const { return m_ColorC; }
         int32_t GetViewportSetting() const { return m_ViewportSetting; }
-        bool GetTooltipTextFlag() const { return m_TooltipTextFlag; }
-        int32_t GetTextColorMode() const { return m_TextColorMode; }
-        int32_t GetFrameColorMode() const { return m_FrameColorMode; }
         const std::wstring& GetLineTypeName() const { return m_LineTypeName; }
         const std::wstring& GetHatchPatternName() const { return m_HatchPatternName; }
     };

@@ -85,7 +85,6 @@ namespace zund
             if (--m_Depth == 0)
                 m_Handlers.remove_if([](const auto& entry) { return !entry.Get(); });
         }
-        size_t GetEntryCount() const { return m_Handlers.size(); }
 
     private:
         WeakReference<THandler>* Find(WeakReferenceable* handler)

@@ -69,7 +69,6 @@ namespace zund
         virtual std::wstring GetFamilyName() const;
         virtual std::wstring GetFamilyFilePath(IDocument* document) const;
         void SetUpgradeFlag(bool value);
-        bool GetUpgradeFlag() const { return m_UpgradeFlag; }
         void SetFamilyId(const ElementId& id);
         void ReportParents(IElementParentReporter& reporter) const override;
     };
