@@ -1,5 +1,6 @@
 #include "ZundGraphics/StylePatterns.h"
 
+#include <algorithm>
 #include <charconv>
 #include <fstream>
 #include <optional>

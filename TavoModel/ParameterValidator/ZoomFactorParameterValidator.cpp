@@ -1,5 +1,7 @@
 #include "TavoModel/ParameterValidator/ZoomFactorParameterValidator.h"
 
+#include <cmath>
+
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "ZundFoundation/Text.h"
 

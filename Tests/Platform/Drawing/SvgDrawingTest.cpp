@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "Drawing/DepthBuffer.h"
 #include "Drawing/SvgDrawing.h"
 #include "Platform/ZundModel/SampleObjects.h"
