@@ -1,10 +1,10 @@
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/FittingJoint.h"
-#include "TavoModelInterface/FittingPlacement.h"
 #include "TavoModelInterface/ICoilPipe.h"
 #include "TavoModelInterface/LinkedModelView.h"
+#include "TavoModelInterface/Neighbours/FittingJoint.h"
+#include "TavoModelInterface/Neighbours/FittingPlacement.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"

@@ -6,10 +6,10 @@
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
-#include "TavoModelInterface/FittingPlacement.h"
-#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/Neighbours/FittingPlacement.h"
+#include "TavoModelInterface/Neighbours/FollowingMoves.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"

@@ -4,11 +4,11 @@
 #include <set>
 
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
-#include "TavoModelInterface/FittingPlacement.h"
 #include "TavoModelInterface/ITavoFittingConnectFactory.h"
-#include "TavoModelInterface/RefusalReason.h"
+#include "TavoModelInterface/Neighbours/FittingJoint.h"
+#include "TavoModelInterface/Neighbours/FittingPlacement.h"
+#include "TavoModelInterface/Neighbours/RefusalReason.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoElementUtils.h"

@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "TavoModelInterface/CurveCovers.h"
+#include "TavoModelInterface/Neighbours/CurveCovers.h"
 
 namespace tavo
 {

@@ -335,7 +335,7 @@ namespace zund
 
     bool TransactionSteps::EndAnew(const IDocument* document, std::function<void()> change)
     {
-        State* const state = GetState(document);
+        State* const state = DocumentAccess::GetState(document);
         if (!state || !state->AreProcessorsRunning || !state->CanRefuse)
             return false;
         state->ChangeBeforeEnd = std::move(change);

@@ -1,7 +1,7 @@
 // A valve and whatever else sits within a run lies on the axis of the larger curve that it breaks into. Most take its size, too.
 #pragma once
 
-#include "TavoModelInterface/FittingSizes.h"
+#include "TavoModelInterface/Neighbours/FittingSizes.h"
 
 namespace tavo
 {

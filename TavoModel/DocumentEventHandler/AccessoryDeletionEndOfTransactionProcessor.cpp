@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/Neighbours/FittingJoint.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoElementUtils.h"
 #include "TavoModelInterface/TavoFittingUtils.h"

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "TavoModelInterface/IConnector.h"
-#include "TavoModelInterface/RefusalReason.h"
+#include "TavoModelInterface/Neighbours/RefusalReason.h"
 
 namespace tavo
 {

@@ -3,11 +3,11 @@
 
 #include "TavoModel/MepInstance/HiddenFitting.h"
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/FittingGeometry.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
-#include "TavoModelInterface/FittingSizes.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/Neighbours/FittingGeometry.h"
+#include "TavoModelInterface/Neighbours/FittingSizes.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoFittingUtils.h"

@@ -4,7 +4,7 @@
 #include <map>
 #include <optional>
 
-#include "TavoModelInterface/RefusalReason.h"
+#include "TavoModelInterface/Neighbours/RefusalReason.h"
 #include "ZundMath/Vector.h"
 
 namespace zund

@@ -5,9 +5,9 @@
 #include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModel/NetworkUpdater/StraightRun.h"
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
 #include "TavoModelInterface/IWire.h"
+#include "TavoModelInterface/Neighbours/FollowingMoves.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundModel/IDocument.h"
 

@@ -6,7 +6,7 @@
 #include <set>
 
 #include "TavoModel/NetworkUpdater/MepNetworkEdge.h"
-#include "TavoModelInterface/FittingJoint.h"
+#include "TavoModelInterface/Neighbours/FittingJoint.h"
 
 namespace tavo
 {

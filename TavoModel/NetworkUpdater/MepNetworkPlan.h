@@ -5,7 +5,7 @@
 #include <set>
 
 #include "TavoModel/NetworkUpdater/MepNetworkEdge.h"
-#include "TavoModelInterface/RefusalReason.h"
+#include "TavoModelInterface/Neighbours/RefusalReason.h"
 
 namespace zund
 {

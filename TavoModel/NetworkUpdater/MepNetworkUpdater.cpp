@@ -11,11 +11,11 @@
 #include "TavoModel/PipingFitting/TransitionManager.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/DeviceUtils.h"
-#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/IMepCurveReverseProcessorManager.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
 #include "TavoModelInterface/IWire.h"
+#include "TavoModelInterface/Neighbours/FollowingMoves.h"
 #include "TavoModelInterface/NetworkUtils.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -180,9 +180,9 @@ namespace tavo
         if (m_IsUpdating || m_IsEnding || m_pDocument->GetRegenerator()->IsRegenerating() || MathUtils::IsZero(move.GetLength(), Constants::DOUBLE_EPS))
             return;
         const ElementId id = element->GetElementId();
-        m_SetHeights.erase(id);
+        m_Moves.SetHeights.erase(id);
         if (!HasPendingMove(id) && !element->GetBasicInformation()->IsExcluded() && HasNeighbourToMove(*element))
-            m_PendingIds.insert(id);
+            m_Moves.PendingIds.insert(id);
     }
 
     void MepNetworkUpdater::OnCurveChange(const IElement& element, const ICurve3d& curve, const Coordinate3d& frame)
@@ -191,13 +191,13 @@ namespace tavo
         if (!former || m_IsUpdating || m_IsEnding || m_pDocument->GetRegenerator()->IsRegenerating())
             return;
         const ElementId id = element.GetElementId();
-        m_SetHeights.erase(id);
+        m_Moves.SetHeights.erase(id);
         if (element.GetBasicInformation()->IsExcluded() || !ConnectorUtils::HasConnectedConnector(&element))
             return;
-        m_FormerEnds.try_emplace(id, std::array{former->GetStartPoint(), former->GetEndPoint()});
+        m_Moves.FormerEnds.try_emplace(id, std::array{former->GetStartPoint(), former->GetEndPoint()});
         if (NeedsNeighbours(*former, {frame.GetWorldPoint(curve.GetStartPoint()), frame.GetWorldPoint(curve.GetEndPoint())}) && !HasPendingMove(id) &&
             HasNeighbourToMove(element))
-            m_PendingIds.insert(id);
+            m_Moves.PendingIds.insert(id);
     }
 
     void MepNetworkUpdater::OnNeighbourMoved(const IMepCurve& curve)
@@ -224,7 +224,7 @@ namespace tavo
                 if (isByLevel && !doesHold && !doesNeighbourHold && (HoldsHeight(element, true) || HoldsHeight(neighbour, true)))
                     continue; // the fitting here comes to what holds it
                 const bool doesLead = doesHold == doesNeighbourHold ? isMoved(*connector) : doesHold;
-                m_PendingIds.insert((doesLead ? element : neighbour).GetElementId());
+                m_Moves.PendingIds.insert((doesLead ? element : neighbour).GetElementId());
             }
     }
 
@@ -256,114 +256,17 @@ namespace tavo
     {
         if (args->GetEventKind() != ITransactionEventArgs::Over) // after a rollback they are still there
             return;
-        m_MovesBeforeEnd = {};
-        GetMoves() = m_MovesBeforeEnd;
+        m_Moves = m_MovesBeforeEnd = {};
         m_IsEnding = false;
-    }
-
-    void MepNetworkUpdater::KeepMoves()
-    {
-        m_MovesBeforeEnd = GetMoves();
     }
 
     bool MepNetworkUpdater::EndAnew(std::function<void()> change)
     {
         return TransactionSteps::EndAnew(m_pDocument, [this, change = std::move(change)] {
-            GetMoves() = m_MovesBeforeEnd;
+            m_Moves = m_MovesBeforeEnd;
             m_IsEnding = false;
             change();
         });
-    }
-
-    bool MepNetworkUpdater::SetSlope(IMepCurve& curve, double rise)
-    {
-        TransactionSteps::BeforeEdit(m_pDocument);
-        std::set<IMepCurve*> unresolved;
-        UpdatePendingNetworks(false, unresolved); // for what was moved before
-        const OwnerPtr<IElementsChangeObserver> changes = IElementsChangeObserver::Create();
-        changes->StartObserve(m_pDocument);
-        const bool wasUpdating = std::exchange(m_IsUpdating, true);
-        const bool isSet = NetworkUtils::SetSlope(&curve, rise);
-        if (isSet)
-            NetworkUtils::SetSlope(&curve, rise); // exactly, now that the fittings at its ends have the lengths for it
-        m_IsUpdating = wasUpdating;
-        m_pDocument->GetRegenerator()->RegenerateElements(GetTouchedIds(*changes)); // the next slope starts from what stands then
-        return isSet;
-    }
-
-    // Nothing is regenerated yet: the size for which the curve goes aside comes next.
-    bool MepNetworkUpdater::MoveAside(IMepCurve& curve, const Vector3d& move)
-    {
-        std::set<IMepCurve*> unresolved;
-        UpdatePendingNetworks(false, unresolved);
-        const bool wasUpdating = std::exchange(m_IsUpdating, true);
-        const bool isMoved = NetworkUtils::MoveAside(curve, move, m_CarriedAside);
-        m_IsUpdating = wasUpdating;
-        return isMoved;
-    }
-
-    void MepNetworkUpdater::OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double))
-    {
-        m_SetHeights[curve.GetElementId()] = {height, setHeight, GetSize(curve)};
-    }
-
-    void MepNetworkUpdater::HoldHeights()
-    {
-        for (const auto& [id, height] : std::exchange(m_SetHeights, {}))
-            if (IMepCurve* const curve = Converter::ToMepCurve(m_pDocument->GetElement(id)); curve && GetSize(*curve) != height.Size)
-                height.Set(*curve, height.Height);
-    }
-
-    bool MepNetworkUpdater::BringIntoLine(const IConnector& first, const IConnector& second)
-    {
-        const auto hasGone = [&](const IConnector& end) { // by itself, or with a curve that ends at it
-            const auto isAside = [&](const IElement* element) { return m_CarriedAside.contains(element->GetElementId()); };
-            const IElement* const element = end.GetOwnerElement();
-            return isAside(element) || (!Converter::ToMepCurve(element) && std::ranges::any_of(ConnectorUtils::GetAllConnectedElements(element), isAside));
-        };
-        const bool isFirstGone = hasGone(first);
-        const IConnector& stayed = isFirstGone ? second : first;
-        const IConnector& gone = isFirstGone ? first : second;
-        if (isFirstGone == hasGone(second) || ConnectorUtils::IsLinked(stayed) || ConnectorUtils::IsLinked(gone))
-            return false;
-        const Coordinate3d frame = gone.GetCoordinate();
-        Vector3d way = frame.GetOrigin() - stayed.GetCoordinate().GetOrigin();
-        way = FollowingMoves::GetMoveAside(stayed, way - TavoMathUtils::GetProjectVector(way, frame.GetZ()));
-        const FollowingMoves following({{stayed.GetOwnerElement(), way}, {stayed.GetConnectedElement(), way}}, {gone.GetOwnerElement()});
-        if (!following.AreAllSound())
-            return false;
-        const bool wasUpdating = std::exchange(m_IsUpdating, true);
-        following.CarryOut();
-        m_IsUpdating = wasUpdating;
-        return true;
-    }
-
-    void MepNetworkUpdater::SettleEnds(IMepCurve& curve)
-    {
-        std::set<IMepCurve*> unresolved;
-        UpdatePendingNetworks(false, unresolved);
-        const bool wasEnding = std::exchange(m_IsEnding, true);
-        std::vector<ElementId> ids{curve.GetElementId()};
-        TransitionManager::ElementIds transitionIds;
-        for (const int32_t end : {0, 1})
-        {
-            const IElement* const partner =
-                ConnectorUtils::GetConnector(curve, end) ? ConnectorUtils::GetConnector(curve, end)->GetConnectedElement() : nullptr;
-            if (!partner)
-                continue;
-            ids.push_back(partner->GetElementId());
-            const IConnector* const behind = ConnectorUtils::GetConnectedConnectorSkipTransition(ConnectorUtils::GetConnector(curve, end));
-            if (behind && !Converter::ToMepCurve(behind->GetOwnerElement())) // two curves may become one, but not yet
-                transitionIds.insert(partner->GetElementId());
-        }
-        IRegenerator& regenerator = *m_pDocument->GetRegenerator();
-        regenerator.RegenerateElements(ids);
-        const TransitionManager manager(true);
-        manager.AddTransitionsBetweenConnnectorsIfNeeded(m_pDocument, {ids.front()});
-        manager.DeleteTransitionsBetweenConnnectorsIfNeeded(m_pDocument, transitionIds);
-        std::erase_if(ids, [&](const ElementId& id) { return !m_pDocument->GetElement(id); });
-        regenerator.RegenerateElements(ids);
-        m_IsEnding = wasEnding;
     }
 
     // --- at the end of the transaction ---
@@ -378,7 +281,7 @@ namespace tavo
     {
         if (CloseTavoCalculator.IsOn)
             return false;
-        if (!IsSwitchedOn() || (m_PendingIds.empty() && !m_IsUpdating))
+        if (!IsSwitchedOn() || (m_Moves.PendingIds.empty() && !m_IsUpdating))
             return true;
         if (!element)
             return Warn(L"pElement为空");
@@ -389,22 +292,22 @@ namespace tavo
     {
         if (IsCalculatorNeedOpen(&element))
             return false;
-        m_PostponedIds.insert(element.GetElementId());
+        m_Moves.PostponedIds.insert(element.GetElementId());
         return true;
     }
 
     void MepNetworkUpdater::UpdatePendingNetworks(bool, std::set<IMepCurve*>& unresolved)
     {
-        if ((m_PendingIds.empty() && m_FormerEnds.empty()) || m_IsUpdating)
+        if ((m_Moves.PendingIds.empty() && m_Moves.FormerEnds.empty()) || m_IsUpdating)
             return;
         m_IsUpdating = true;
         if (const std::optional<RefusalReason> refusal = IsSwitchedOn() ? FollowChanges(unresolved) : std::nullopt)
             Refuse(*refusal);
-        m_PendingIds.clear();
-        m_FormerEnds.clear();
+        m_Moves.PendingIds.clear();
+        m_Moves.FormerEnds.clear();
         m_IsUpdating = false;
         m_pDocument->GetRegenerator()->OnCalculatorsOpened();
-        for (const ElementId& id : std::exchange(m_PostponedIds, {}))
+        for (const ElementId& id : std::exchange(m_Moves.PostponedIds, {}))
             if (IConnectorManager* const connectors = ConnectorUtils::GetConnectorManager(m_pDocument->GetElement(id)))
                 connectors->MarkConnectedRdId();
     }
@@ -454,10 +357,10 @@ namespace tavo
         {
             const std::vector<IMepCurve*> curves = graph.GetPlan().GetFormerCurves(*m_pDocument, i);
             for (const IMepCurve* const curve : curves)
-                m_RejoinedIds.insert(curve->GetElementId());
+                m_Moves.RejoinedIds.insert(curve->GetElementId());
             things.emplace_back(curves);
         }
-        NetworkUtils::UpdateNetwork(moved, unresolved, m_RejoinedIds);
+        NetworkUtils::UpdateNetwork(moved, unresolved, m_Moves.RejoinedIds);
         if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
             unresolved.clear();
 
@@ -469,8 +372,8 @@ namespace tavo
             RefusalReason{RefusalReason::NoFitting, GetIds(moved)}.RefuseTransaction(*m_pDocument);
         for (const auto& [id, newId] : replacedIds)
         {
-            m_RejoinedIds.insert(newId);
-            if (m_PendingIds.contains(id))
+            m_Moves.RejoinedIds.insert(newId);
+            if (m_Moves.PendingIds.contains(id))
                 status.ReplacedElementIds[id] = newId;
         }
         return std::nullopt;
@@ -483,20 +386,20 @@ namespace tavo
         std::vector<const IElement*> moved;
         std::vector<NetworkUtils::TurnedCurve> turned;
         std::set<ElementId> turnedIds;
-        for (const auto& [id, formerEnds] : m_FormerEnds)
+        for (const auto& [id, formerEnds] : m_Moves.FormerEnds)
         {
             IMepCurve* const curve = Converter::ToMepCurve(m_pDocument->GetElement(id));
             if (!curve || Vector3dUtils::IsEqual(curve->GetStartPoint() - formerEnds[0], curve->GetEndPoint() - formerEnds[1], Constants::DOUBLE_EPS))
                 continue; // it was only moved
             LeaveJoint(*curve, formerEnds);
-            m_PendingIds.erase(id);
+            m_Moves.PendingIds.erase(id);
             if (!std::ranges::all_of(ConnectorUtils::GetAllConnectors(std::as_const(*curve).GetOwnerElement()), Connector::IsExact))
             {
                 turned.push_back({curve, formerEnds});
                 turnedIds.insert(id);
             }
         }
-        for (const ElementId& id : m_PendingIds)
+        for (const ElementId& id : m_Moves.PendingIds)
             if (const IElement* const element = m_pDocument->GetElement(id))
                 moved.push_back(element);
         if (moved.empty() && turned.empty())
@@ -524,6 +427,102 @@ namespace tavo
         if (!unresolved.empty())
             NotificationUtils::PostNotification(2, L"管网更新失败！");
         return std::nullopt;
+    }
+
+    // --- at once, for new sizes and slopes ---
+
+    bool MepNetworkUpdater::SetSlope(IMepCurve& curve, double rise)
+    {
+        TransactionSteps::BeforeEdit(m_pDocument);
+        std::set<IMepCurve*> unresolved;
+        UpdatePendingNetworks(false, unresolved); // for what was moved before
+        const OwnerPtr<IElementsChangeObserver> changes = IElementsChangeObserver::Create();
+        changes->StartObserve(m_pDocument);
+        const bool wasUpdating = std::exchange(m_IsUpdating, true);
+        const bool isSet = NetworkUtils::SetSlope(&curve, rise);
+        if (isSet)
+            NetworkUtils::SetSlope(&curve, rise); // exactly, now that the fittings at its ends have the lengths for it
+        m_IsUpdating = wasUpdating;
+        m_pDocument->GetRegenerator()->RegenerateElements(GetTouchedIds(*changes)); // the next slope starts from what stands then
+        return isSet;
+    }
+
+    // Moves a curve aside that is to get a new size with one side held, and lets its neighbours follow. Nothing is regenerated yet: the size
+    // comes next.
+    bool MepNetworkUpdater::MoveAside(IMepCurve& curve, const Vector3d& move)
+    {
+        std::set<IMepCurve*> unresolved;
+        UpdatePendingNetworks(false, unresolved);
+        const bool wasUpdating = std::exchange(m_IsUpdating, true);
+        const bool isMoved = NetworkUtils::MoveAside(curve, move, m_Moves.CarriedAside);
+        m_IsUpdating = wasUpdating;
+        return isMoved;
+    }
+
+    void MepNetworkUpdater::OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double))
+    {
+        m_Moves.SetHeights[curve.GetElementId()] = {height, setHeight, GetSize(curve)};
+    }
+
+    void MepNetworkUpdater::HoldHeights()
+    {
+        for (const auto& [id, height] : std::exchange(m_Moves.SetHeights, {}))
+            if (IMepCurve* const curve = Converter::ToMepCurve(m_pDocument->GetElement(id)); curve && GetSize(*curve) != height.Size)
+                height.Set(*curve, height.Height);
+    }
+
+    // Moves what stayed behind a transition onto the axis of the curve before it, when only that one has gone aside for its new size: then the
+    // transition has no offset to bridge. False where both or none have gone, or where what has stayed can't follow.
+    bool MepNetworkUpdater::BringIntoLine(const IConnector& first, const IConnector& second)
+    {
+        const auto hasGone = [&](const IConnector& end) { // by itself, or with a curve that ends at it
+            const auto isAside = [&](const IElement* element) { return m_Moves.CarriedAside.contains(element->GetElementId()); };
+            const IElement* const element = end.GetOwnerElement();
+            return isAside(element) || (!Converter::ToMepCurve(element) && std::ranges::any_of(ConnectorUtils::GetAllConnectedElements(element), isAside));
+        };
+        const bool isFirstGone = hasGone(first);
+        const IConnector& stayed = isFirstGone ? second : first;
+        const IConnector& gone = isFirstGone ? first : second;
+        if (isFirstGone == hasGone(second) || ConnectorUtils::IsLinked(stayed) || ConnectorUtils::IsLinked(gone))
+            return false;
+        const Coordinate3d frame = gone.GetCoordinate();
+        Vector3d way = frame.GetOrigin() - stayed.GetCoordinate().GetOrigin();
+        way = FollowingMoves::GetMoveAside(stayed, way - TavoMathUtils::GetProjectVector(way, frame.GetZ()));
+        const FollowingMoves following({{stayed.GetOwnerElement(), way}, {stayed.GetConnectedElement(), way}}, {gone.GetOwnerElement()});
+        if (!following.AreAllSound())
+            return false;
+        const bool wasUpdating = std::exchange(m_IsUpdating, true);
+        following.CarryOut();
+        m_IsUpdating = wasUpdating;
+        return true;
+    }
+
+    void MepNetworkUpdater::SettleEnds(IMepCurve& curve)
+    {
+        std::set<IMepCurve*> unresolved;
+        UpdatePendingNetworks(false, unresolved);
+        const bool wasEnding = std::exchange(m_IsEnding, true);
+        std::vector<ElementId> ids{curve.GetElementId()};
+        TransitionManager::ElementIds transitionIds;
+        for (const int32_t end : {0, 1})
+        {
+            const IElement* const partner =
+                ConnectorUtils::GetConnector(curve, end) ? ConnectorUtils::GetConnector(curve, end)->GetConnectedElement() : nullptr;
+            if (!partner)
+                continue;
+            ids.push_back(partner->GetElementId());
+            const IConnector* const behind = ConnectorUtils::GetConnectedConnectorSkipTransition(ConnectorUtils::GetConnector(curve, end));
+            if (behind && !Converter::ToMepCurve(behind->GetOwnerElement())) // two curves may become one, but not yet
+                transitionIds.insert(partner->GetElementId());
+        }
+        IRegenerator& regenerator = *m_pDocument->GetRegenerator();
+        regenerator.RegenerateElements(ids);
+        const TransitionManager manager(true);
+        manager.AddTransitionsBetweenConnnectorsIfNeeded(m_pDocument, {ids.front()});
+        manager.DeleteTransitionsBetweenConnnectorsIfNeeded(m_pDocument, transitionIds);
+        std::erase_if(ids, [&](const ElementId& id) { return !m_pDocument->GetElement(id); });
+        regenerator.RegenerateElements(ids);
+        m_IsEnding = wasEnding;
     }
 
     // --- while something is dragged ---

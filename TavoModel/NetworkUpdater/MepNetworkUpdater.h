@@ -5,11 +5,10 @@
 #include <array>
 #include <functional>
 #include <optional>
-#include <tuple>
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModelInterface/IElementTranslateEvent.h"
-#include "TavoModelInterface/RefusalReason.h"
+#include "TavoModelInterface/Neighbours/RefusalReason.h"
 #include "ZundModel/UserTransaction.h"
 
 namespace tavo
@@ -40,12 +39,12 @@ namespace tavo
         void SettleEnds(IMepCurve& curve) override;
         void OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double)) override;
         void HoldHeights(); // that were set before the size
-        bool HasPendingMove(const zund::ElementId& id) const override { return m_PendingIds.contains(id); }
+        bool HasPendingMove(const zund::ElementId& id) const override { return m_Moves.PendingIds.contains(id); }
         bool PostponeIfClosed(const zund::IElement& element) override;
 
-        bool IsRejoined(const zund::ElementId& id) const { return m_RejoinedIds.contains(id); } // a curve that has new neighbours
+        bool IsRejoined(const zund::ElementId& id) const { return m_Moves.RejoinedIds.contains(id); } // a curve that has new neighbours
         bool IsSwitchedOn() const;
-        void KeepMoves();
+        void KeepMoves() { m_MovesBeforeEnd = m_Moves; }
         bool EndAnew(std::function<void()> change);       // the transaction, with the moves that were kept; false where that isn't possible
         void OnTransactionEnding() { m_IsEnding = true; } // what is still put right moves nothing else
         void Refuse(const RefusalReason& refusal) const;  // the transaction, and tells the user
@@ -62,7 +61,18 @@ namespace tavo
             std::array<double, 3> Size; // of the curve at that time
         };
 
-        auto GetMoves() { return std::tie(m_PendingIds, m_FormerEnds, m_PostponedIds, m_SetHeights, m_RejoinedIds, m_CarriedAside); }
+        struct Moves // since the transaction's present step began
+        {
+            std::set<zund::ElementId> PendingIds;                                // of elements whose neighbours are still to follow
+            std::map<zund::ElementId, std::array<zund::Vector3d, 2>> FormerEnds; // of joined curves, before their first change
+            std::set<zund::ElementId> PostponedIds;
+            std::map<zund::ElementId, SetHeight> SetHeights; // unless the curve has moved since
+            std::set<zund::ElementId> RejoinedIds;
+            // How far curves have gone aside for new sizes, their own or those of others that took them along. When a size of theirs is set next, they
+            // go only the rest of the way.
+            std::map<zund::ElementId, zund::Vector3d> CarriedAside;
+        };
+
         bool HasNeighbourToMove(const zund::IElement& element) const;
         bool LeaveJoint(IMepCurve& curve, const std::array<zund::Vector3d, 2>& formerEnds) const;
         std::optional<RefusalReason> FollowMove(const std::vector<const zund::IElement*>& moved, std::set<IMepCurve*>& unresolved,
@@ -70,15 +80,8 @@ namespace tavo
         std::optional<RefusalReason> FollowChanges(std::set<IMepCurve*>& unresolved);
 
         zund::IDocument* m_pDocument;
-        std::set<zund::ElementId> m_PendingIds;                                // of elements whose neighbours are still to follow
-        std::map<zund::ElementId, std::array<zund::Vector3d, 2>> m_FormerEnds; // of joined curves, before their first change
-        std::set<zund::ElementId> m_PostponedIds;
-        std::map<zund::ElementId, SetHeight> m_SetHeights; // unless the curve has moved since
-        std::set<zund::ElementId> m_RejoinedIds;
-        std::map<zund::ElementId, zund::Vector3d> m_CarriedAside; // how far curves came along with others that got new sizes; these are in it, too
-        std::tuple<decltype(m_PendingIds), decltype(m_FormerEnds), decltype(m_PostponedIds), decltype(m_SetHeights), decltype(m_RejoinedIds),
-                   decltype(m_CarriedAside)>
-            m_MovesBeforeEnd;
+        Moves m_Moves;
+        Moves m_MovesBeforeEnd;
         bool m_IsUpdating = false; // what moves now are the neighbours
         bool m_IsEnding = false;
         bool m_IsEnabled = true;

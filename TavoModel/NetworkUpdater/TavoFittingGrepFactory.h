@@ -6,7 +6,7 @@
 
 #include "TavoModel/MepElement/PerDocument.h"
 #include "TavoModel/NetworkUpdater/MepNetworkSectionData.h"
-#include "TavoModelInterface/FittingSizes.h"
+#include "TavoModelInterface/Neighbours/FittingSizes.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/DocumentEvents.h"
 #include "ZundModel/IElementModelShape.h"

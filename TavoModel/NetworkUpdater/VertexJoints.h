@@ -2,7 +2,7 @@
 #pragma once
 
 #include "TavoModel/NetworkUpdater/MepNetworkEdge.h"
-#include "TavoModelInterface/FittingSizeSource.h"
+#include "TavoModelInterface/Neighbours/FittingSizeSource.h"
 
 namespace tavo
 {

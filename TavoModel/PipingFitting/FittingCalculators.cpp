@@ -6,12 +6,12 @@
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModel/MepInstance/FittingBaseCalculators.h"
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/FittingJoint.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepCalculatorController.h"
 #include "TavoModelInterface/IMepInstanceBuildingStoreyData.h"
 #include "TavoModelInterface/IMepNetworkUpdater.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/Neighbours/FittingJoint.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "ZundMath/MathUtils.h"
 

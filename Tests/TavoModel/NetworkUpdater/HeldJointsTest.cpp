@@ -6,8 +6,8 @@
 #include "Support/Near.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCalculatorController.h"
+#include "TavoModelInterface/Neighbours/RefusalReason.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
-#include "TavoModelInterface/RefusalReason.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 
 using namespace zund;

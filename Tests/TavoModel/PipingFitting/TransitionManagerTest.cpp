@@ -6,7 +6,7 @@
 #include "Support/SmallNetwork.h"
 #include "TavoModel/Connector/SectionData.h"
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/FittingJoint.h"
+#include "TavoModelInterface/Neighbours/FittingJoint.h"
 
 using namespace zund;
 using namespace tavo;

@@ -1,4 +1,4 @@
-#include "TavoModelInterface/FollowingMoves.h"
+#include "TavoModelInterface/Neighbours/FollowingMoves.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "TavoModelInterface/FittingGeometry.h"
+#include "TavoModelInterface/Neighbours/FittingGeometry.h"
 
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/TavoConstants.h"

@@ -1,15 +1,15 @@
-#include "TavoModelInterface/FittingPlacement.h"
+#include "TavoModelInterface/Neighbours/FittingPlacement.h"
 
 #include <algorithm>
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/DeviceUtils.h"
-#include "TavoModelInterface/FittingGeometry.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
-#include "TavoModelInterface/FittingSizeSource.h"
-#include "TavoModelInterface/FittingSizes.h"
-#include "TavoModelInterface/FollowingMoves.h"
 #include "TavoModelInterface/ICoilPipe.h"
+#include "TavoModelInterface/Neighbours/FittingGeometry.h"
+#include "TavoModelInterface/Neighbours/FittingSizeSource.h"
+#include "TavoModelInterface/Neighbours/FittingSizes.h"
+#include "TavoModelInterface/Neighbours/FollowingMoves.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"

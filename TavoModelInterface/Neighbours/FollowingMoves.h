@@ -7,8 +7,8 @@
 #include <set>
 #include <unordered_map>
 
-#include "TavoModelInterface/AskedMove.h"
 #include "TavoModelInterface/IMepCurve.h"
+#include "TavoModelInterface/Neighbours/AskedMove.h"
 
 namespace tavo
 {

@@ -1,4 +1,4 @@
-#include "TavoModelInterface/FittingJoint.h"
+#include "TavoModelInterface/Neighbours/FittingJoint.h"
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"

@@ -1,7 +1,7 @@
 // Where the joints of a fitting meet, and how it has to be moved there. Nothing is read from elements, and nothing changed.
 #pragma once
 
-#include "TavoModelInterface/FittingJoint.h"
+#include "TavoModelInterface/Neighbours/FittingJoint.h"
 
 namespace tavo
 {

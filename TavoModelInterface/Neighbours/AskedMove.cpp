@@ -1,4 +1,4 @@
-#include "TavoModelInterface/AskedMove.h"
+#include "TavoModelInterface/Neighbours/AskedMove.h"
 
 #include <algorithm>
 #include <cmath>

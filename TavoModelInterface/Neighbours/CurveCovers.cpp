@@ -1,4 +1,4 @@
-#include "TavoModelInterface/CurveCovers.h"
+#include "TavoModelInterface/Neighbours/CurveCovers.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "TavoModelInterface/FittingJoint.h"
+#include "TavoModelInterface/Neighbours/FittingJoint.h"
 
 namespace tavo
 {

@@ -1,11 +1,11 @@
-#include "TavoModelInterface/FittingSizes.h"
+#include "TavoModelInterface/Neighbours/FittingSizes.h"
 
 #include <algorithm>
 
 #include "TavoModelInterface/ConnectorUtils.h"
-#include "TavoModelInterface/FittingGeometry.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
+#include "TavoModelInterface/Neighbours/FittingGeometry.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoConstants.h"
 

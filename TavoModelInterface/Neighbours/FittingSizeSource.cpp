@@ -1,4 +1,4 @@
-#include "TavoModelInterface/FittingSizeSource.h"
+#include "TavoModelInterface/Neighbours/FittingSizeSource.h"
 
 #include <set>
 

@@ -1,4 +1,4 @@
-#include "TavoModelInterface/RefusalReason.h"
+#include "TavoModelInterface/Neighbours/RefusalReason.h"
 
 #include "ZundModel/UserTransaction.h"
 
