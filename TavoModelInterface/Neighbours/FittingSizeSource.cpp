@@ -57,11 +57,13 @@ namespace tavo
             {
                 const IConnector* const other = i != id ? ConnectorUtils::GetConnector(fitting, i) : nullptr;
                 const auto curve = curves.find(other);
-                const bool isJoined = other && (curve == curves.end() ? partners[i] != nullptr : curve->second.has_value());
+                const bool isWaiting = other && FittingSizeSource::IsWaiting(*other);
+                const bool isJoined = other && (curve == curves.end() ? partners[i] || isWaiting : curve->second.has_value());
                 const std::optional<bool> isShared = isJoined ? HaveOneSize(connector, *other) : false;
                 if (!isShared)
                     return SizeSource{connector.GetSectionData(), false, frame.GetY()};
                 const std::optional<SizeSource> source = !*isShared              ? std::nullopt
+                                                         : isWaiting             ? SizeSource{other->GetSectionData(), true, other->GetCoordinate().GetY()}
                                                          : curve == curves.end() ? FindSizeSource(partners[i], passed, curves)
                                                                                  : SizeSource{curve->second->Section, false, curve->second->SectionUp};
                 if (!source || (best && getOrder(*best) >= getOrder(*source)))
@@ -116,6 +118,11 @@ namespace tavo
         joint.Section = source ? source->Section : nullptr;
         joint.SectionUp = source ? source->Up : joint.Up;
         joint.KeepsSize = source && source->KeepsSize;
+    }
+
+    bool FittingSizeSource::IsWaiting(const IConnector& connector)
+    {
+        return !connector.GetConnectedConnector() && connector.IsConnectedViaElementJoin();
     }
 
     FittingJoint FittingSizeSource::GetOwnJoint(const IMepFitting& fitting, size_t id, const CurveJoints& curves)

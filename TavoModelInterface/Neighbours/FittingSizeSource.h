@@ -16,6 +16,8 @@ namespace tavo
         // The joint gets the section that decides there; none where the partner takes its own from the fitting.
         static void SetSection(FittingJoint& joint, const IMepFitting& fitting, size_t id, const std::vector<const IConnector*>& partners,
                                const CurveJoints& curves = {});
+        // Whether the partner is one of a linked document that isn't loaded: the connector has to suit it again when it is.
+        static bool IsWaiting(const IConnector& connector);
         static FittingJoint GetOwnJoint(const IMepFitting& fitting, size_t id, const CurveJoints& curves); // the fitting's own, with that section
     };
 } // namespace tavo

@@ -6,6 +6,7 @@
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/InternalTavoElementUtils.h"
 #include "TavoModelInterface/Neighbours/FittingGeometry.h"
+#include "TavoModelInterface/Neighbours/FittingSizeSource.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoConstants.h"
 
@@ -72,6 +73,18 @@ namespace tavo
             return std::abs(joint.SectionUp.Dot(heightAxis)) < std::abs(joint.SectionUp.Cross(joint.Away).Dot(heightAxis));
         }
 
+        // Written last, they stay as they are.
+        void AddHeldSections(const IMepFitting& fitting, std::vector<FittingSizes::Section>& sections)
+        {
+            for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(fitting.GetOwnerElement()))
+                if (const OwnerPtr<ISectionData> section = connector && FittingSizeSource::IsWaiting(*connector) ? connector->GetSectionData() : nullptr)
+                {
+                    const SectionType type = section->GetSectionType();
+                    const double width = type == SectionType::Round ? section->GetDiameter() : section->GetWidth();
+                    sections.push_back({connector->GetConnectorId(), type, width, section->GetHeight()});
+                }
+        }
+
         std::vector<FittingSizes::Section> GetSections(const IMepFitting& fitting, const FittingJoints& own, const FittingJoints& joints)
         {
             struct Size
@@ -106,6 +119,7 @@ namespace tavo
             std::vector<FittingSizes::Section> sections;
             for (const Size& size : sizes)
                 sections.push_back(size.Section);
+            AddHeldSections(fitting, sections);
             return sections;
         }
 

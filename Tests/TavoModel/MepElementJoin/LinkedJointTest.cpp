@@ -94,6 +94,7 @@ TEST(LinkedJoint, IsCutWhereTheBuildingOrTheLevelLeavesIt)
 TEST(LinkedJoint, WaitsWhileTheFileIsNotLoaded)
 {
     PipeAtLinkedElbow project;
+    EXPECT_TRUE(project.Change([&] { project.Own->SetDiameter(32); })); // the elbow stays as large as the linked pipe
     const IDocument* const house = *project.House;
     project.GetLink()->SetLinkedDocument(nullptr);
     EXPECT_TRUE(project.Change([&] { project.Own->GetElement()->GetBasicInformation()->SetName(L"1"); }));
