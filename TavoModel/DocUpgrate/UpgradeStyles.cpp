@@ -127,10 +127,7 @@ namespace tavo
                 if (const auto* const ofView =
                         ObjectCast<IMepViewGraphicsStyle>(view->GetExternalDataComponent()->GetExternalData(TavoExternalDataKey::MepViewGraphicsStyle)))
                     renameInRecords(*ofView, std::identity());
-            const auto dereference = [](const auto& record) -> auto&
-            {
-                return *record;
-            };
+            const auto dereference = [](const auto& record) -> auto& { return *record; };
             for (const IElement* const element : document.GetElementsByCategory(Uids::BICU_LINK_VIEW_WRAPPER))
                 if (const IMepLinkViewWrapper* const ofLink = TavoAndZundElementConverter::ToLinkViewWrapper(element))
                     renameInRecords(*ofLink, dereference);
