@@ -1,6 +1,7 @@
 #include "TavoModel/Device/MepDeviceCalculators.h"
 
 #include "TavoModel/Device/DeviceWithinRun.h"
+#include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModel/ElementPosition/PlaceInputs.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
@@ -65,6 +66,8 @@ namespace tavo
         ReportConnected(*device, *ids, [&](const IElement& element) {
             if (const IElementPosition* const position = element.GetElementPosition())
                 ids->push_back(position->GetPositionRdId());
+            if (const IMepCurve* const curve = Converter::ToMepCurve(&element))
+                ids->push_back(curve->GetReferencePlaneRdId()); // whose calculator looks first what a level has moved
         });
         ReportPlane(GetDocument()->GetElement(IElementPosition::GetAssociatedPlaneId(GetTarget())), ids);
         ReportOwnPosition(*this, *ids); // turned, its connectors may go aside, and likewise with its size
@@ -74,8 +77,9 @@ namespace tavo
 
     void MepDevicePositionCalculator::Execute()
     {
+        // A valve that has risen with its level would go back to a pipe that is still to follow.
         const IMepDevice* const device = FindDevice(*this);
-        if (!device)
+        if (!device || NeighbourUpdater::Get(GetDocument())->PostponeIfClosed(*GetTarget()))
             return;
         const std::optional<DeviceWithinRun::Curve> larger = DeviceWithinRun::FindLarger(DeviceWithinRun::GetCurves(*device));
         const Vector3d place = larger ? larger->OfDevice->GetCoordinate().GetOrigin() : Vector3d();

@@ -4,7 +4,7 @@
 #include <functional>
 #include <regex>
 
-#include "Support/PipeNetwork.h"
+#include "Support/DeviceNetwork.h"
 #include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundModel/Copying.h"
@@ -161,4 +161,18 @@ TEST_F(RaisedLevel, LeavesTimeToUseWhatWasJustMade)
     EXPECT_EQ(branch->GetMepSystemId(), systemId);
     EXPECT_EQ(m_Mains[0]->GetConnectorManager()->GetConnectors().size(), 2u) << "what nothing uses goes at the end";
     EXPECT_FALSE(m_Network->GetElement(unusedId));
+}
+
+TEST(RaisedLevelWithAValve, TakesAlongAPipeThatStandsOnAnotherOne)
+{
+    sample::DeviceNetwork network;
+    Pipe* const pipes[] = {network.AddPipe({0, 0, 100}, {3000, 0, 100}), network.AddPipe({3100, 0, 100}, {6000, 0, 100}),
+                           network.AddPipe({6000, 0, 100}, {6000, 3000, 100})};
+    network.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(pipes[1], 1), GetConnector(pipes[2], 0)); });
+    network.AddValve(pipes[0], pipes[1]);
+    EXPECT_TRUE(network.Change([&] { pipes[1]->SetAssociatedPlaneId(ruk::ILevel::Create(network, L"2F", 0)->GetElementId()); }));
+    EXPECT_TRUE(network.Change([&] { ruk::LevelUtils::GetLevelById(network, network.LevelId)->SetElevation(250); }));
+    EXPECT_EQ(sample::DescribeBadJoints(*network), "");
+    for (const Pipe* const pipe : pipes)
+        EXPECT_NEAR(pipe->GetStartPoint().GetZ(), 350, 1e-6);
 }
