@@ -24,6 +24,8 @@ namespace tavo
         if (GetUniqueObject<Object>(document))
             return zund::Warn(L"已有uniqeElement-" + Object().GetClassSchema()->GetName());
         const zund::Guid classGuid = Object::GetClassId().GetGuid();
+        if (const zund::IElement* const empty = document->GetUniqueElement(classGuid)) // its object was lost with a damaged file
+            document->DeleteElement(empty->GetElementId());
         auto object = std::make_unique<Object>();
         Object* const created = object.get();
         zund::IGenericElement* const pGenericElement = zund::IGenericElement::Create(document, std::move(object), classGuid, category, zund::OrdinaryElement);

@@ -133,3 +133,26 @@ TEST(DamagedDocument, OpensWithoutWhatItLostOrIsRefused)
     }
     std::filesystem::remove(ToUtf8(path));
 }
+
+TEST(DamagedDocument, GetsNewSettingsForThoseThatItLost)
+{
+    const std::wstring path = FromUtf8(testing::TempDir() + "damaged" + std::to_string(getpid()));
+    std::vector<json> lines = MakeDocument(path);
+    std::ofstream file(ToUtf8(path));
+    for (json& line : lines)
+    {
+        if (line.contains("UniqueIdentity"))
+            line["ExternalObject"] = nullptr;
+        file << line << '\n';
+    }
+    file.close();
+    const ProjectDocument document(ProjectDocument::GetManager().OpenDocument(path, false));
+    std::filesystem::remove(ToUtf8(path));
+    ASSERT_TRUE(static_cast<IDocument*>(document));
+    for (const IElement* const element : document->GetAllElements())
+    {
+        const auto* const generic = ObjectCast<IGenericElement>(element);
+        EXPECT_TRUE(!generic || !element->GetUniqueIdentity().IsValid() || generic->GetExternalObject()) << element->GetElementId().GetValue();
+    }
+    Work(*document);
+}
