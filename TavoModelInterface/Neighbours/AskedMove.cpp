@@ -72,6 +72,11 @@ namespace tavo
         return {move, {Vector3d::UnitX, Vector3d::UnitY, Vector3d::UnitZ}};
     }
 
+    bool AskedMove::IsHeightAsked() const
+    {
+        return GetFreePart(m_Axes, Vector3d::UnitZ).IsZero(Constants::ANGLE_EPS);
+    }
+
     bool AskedMove::Ask(const Vector3d& direction, double distance)
     {
         const Vector3d free = GetFreePart(m_Axes, direction);
@@ -81,6 +86,17 @@ namespace tavo
         m_Axes.push_back(free * (1 / length));
         m_Move = m_Move + m_Axes.back() * ((distance - direction.Dot(m_Move)) / length);
         return true;
+    }
+
+    void AskedMove::Prefer(const Vector3d& move)
+    {
+        m_Move = m_Move + GetFreePart(m_Axes, move - m_Move);
+    }
+
+    void AskedMove::Lift(double height)
+    {
+        Ask(Vector3d::UnitZ, m_Move.GetZ());
+        m_Move = m_Move + Vector3d(0, 0, height);
     }
 
     std::vector<Vector3d> AskedMove::GetAskedAxesAcross(const Vector3d& curveAxis) const

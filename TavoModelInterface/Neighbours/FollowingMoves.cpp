@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <deque>
+#include <limits>
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
@@ -22,6 +23,7 @@ namespace tavo
     namespace
     {
         constexpr double Eps = Constants::DOUBLE_EPS;
+        constexpr int Dragged = -1, Nobody = std::numeric_limits<int>::max(); // who asked for a height, beside those that slid to one
 
         double GetAllowedGap(const IConnector& connector)
         {
@@ -86,15 +88,18 @@ namespace tavo
         }
 
         // How far a branch goes along with its tee, cross or tap as a whole instead of being stretched: all that goes along the run, also with slanted
-        // branches; and the rest of the way, too, where the branch would be drawn off its own taps.
+        // branches, unless their tee slides along them; and the rest of the way, too, where the branch would be drawn off its own taps.
         Vector3d GetWayWithBranch(const IMepCurve& branch, const IConnector& branchEnd, const Vector3d& way)
         {
             const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&branchEnd);
             const Vector3d run = joint ? GetRunDirection(*joint) : Vector3d();
             if (run.IsZero(Eps))
                 return {};
-            const Vector3d alongRun = CurveAxis(run).GetPartAlong(way);
-            return PassesTap(branchEnd, CurveAxis(GetWay(branch)).GetPartAlong(way - alongRun)) ? way : alongRun;
+            const CurveAxis axis(GetWay(branch));
+            const Vector3d across = axis.GetPartAcross(way);
+            const bool isOnLine = Vector3d(across.GetX(), across.GetY(), axis.IsLevel() ? 0 : across.GetZ()).IsZero(Eps); // the slope is a matter of height
+            const Vector3d alongRun = isOnLine ? Vector3d() : CurveAxis(run).GetPartAlong(way);
+            return PassesTap(branchEnd, axis.GetPartAlong(way - alongRun)) ? way : alongRun;
         }
 
         // The curve that is joined there, also behind transitions.
@@ -143,60 +148,14 @@ namespace tavo
         {
             return stretching ? asked.GetAskedAxesAcross(CurveAxis(GetWay(*stretching)).GetMain()) : asked.GetAskedAxes();
         }
-
-        // Whether no curve at an instance is used up when that slides: those that stay, by the whole way from their lines; the others by what the move changes,
-        // and they may lose as much at their far ends.
-        bool HasRoom(const IElement* instance, const std::vector<const IMepCurve*>& staying, const Vector3d& way, const Vector3d& change)
-        {
-            return std::ranges::all_of(ConnectorUtils::GetAllConnectors(instance), [&](const IConnector* connector) {
-                const IMepCurve* const curve = GetCurveBehind(connector);
-                const IConnector* const end = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
-                if (!curve || end->GetConnectorType() == ConnectorType::Curve)
-                    return true;
-                const double length = GetWay(*curve).GetLength();
-                const Vector3d inwards = connector->GetCoordinate().GetZ();
-                return std::ranges::find(staying, curve) == staying.end() ? change.Dot(inwards) <= length / 2
-                                                                          : way.Dot(inwards) < length && !PassesTap(*end, way);
-            });
-        }
-
-        // Lets a fitting or device slide along curves that stay, as far as nobody has asked for something else. Where it can't keep the whole line of one, it
-        // keeps at least that in plan, or its height.
-        void Slide(const IElement* instance, const std::vector<const IMepCurve*>& curves, const Vector3d& lineOffset, AskedMove& asked)
-        {
-            AskedMove sliding = asked;
-            bool isAnyKept = false;
-            const auto keep = [&](const std::vector<Vector3d>& directions) {
-                const std::optional<AskedMove> kept = sliding.Keep(directions, lineOffset);
-                if (!kept || !HasRoom(instance, curves, kept->GetMove() - lineOffset, kept->GetMove() - asked.GetMove()))
-                    return false;
-                sliding = *kept;
-                return isAnyKept = true;
-            };
-            std::vector<Vector3d> parts;
-            for (const IMepCurve* const curve : curves)
-            {
-                const CurveAxis axis(GetWay(*curve));
-                const auto [level, upwards] = axis.GetDirectionsAcross();
-                if (!keep({level, upwards}) && !axis.IsUpright())
-                    parts.insert(parts.end(), {level, axis.IsLevel() ? upwards : Vector3d::UnitZ});
-            }
-            for (const Vector3d& direction : parts)
-                keep({direction});
-            if (!isAnyKept)
-                return;
-            // In plan that is settled now. The height that it takes stays open as long as nobody has asked for one, so that a riser can take it up.
-            std::vector<Vector3d> settled = asked.GetAskedAxes();
-            settled.insert(settled.end(), {Vector3d::UnitX, Vector3d::UnitY});
-            asked = AskedMove(sliding.GetMove(), settled);
-        }
     } // namespace
 
     Vector3d FollowingMoves::GetMoveAside(const IConnector& end, const Vector3d& move)
     {
-        AskedMove asked(move, AskedMove::MakeWhole(move).GetAskedAxesAcross(end.GetCoordinate().GetZ()));
-        Slide(end.GetOwnerElement(), GetCurvesAt(end.GetOwnerElement()), {}, asked);
-        return asked.GetMove();
+        Element element{
+            end.GetOwnerElement(), nullptr, AskedMove(move, AskedMove::MakeWhole(move).GetAskedAxesAcross(end.GetCoordinate().GetZ())), {}, move, Nobody};
+        FollowingMoves({}).SlideAlongCurves(element);
+        return element.Asked.GetMove();
     }
 
     FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, bool isAside)
@@ -207,7 +166,7 @@ namespace tavo
         {
             waiting.push_back(m_Elements.size());
             m_Indexes[element] = m_Elements.size();
-            m_Elements.push_back({element, ToStretchingCurve(element), AskedMove::MakeWhole(move), {}});
+            m_Elements.push_back({element, ToStretchingCurve(element), AskedMove::MakeWhole(move), {}, move, Dragged});
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
                 if (connector)
                     m_Moves[connector] = move;
@@ -218,7 +177,10 @@ namespace tavo
         {
             const size_t index = waiting.front();
             waiting.pop_front();
-            SlideAlongCurves(index);
+            const double height = m_Elements[index].Asked.GetMove().GetZ();
+            SlideAlongCurves(m_Elements[index]);
+            if (m_Elements[index].Asked.GetMove().GetZ() != height)
+                m_Elements[index].HeightFrom = static_cast<int>(index);
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_Elements[index].Element))
                 if (const IConnector* const partner = GetPartner(connector); partner && PassOn(index, *connector, *partner))
                     waiting.push_back(m_Indexes.at(partner->GetOwnerElement()));
@@ -275,24 +237,75 @@ namespace tavo
         if (!has(&CurveAxis::IsSloping) || has(&CurveAxis::IsSlanted))
             return;
         moved.Asked = AskedMove(move, {Vector3d::UnitX, Vector3d::UnitY});
+        moved.HeightFrom = Nobody;
         moved.LineOffset = offset;
     }
 
-    // Lets a fitting or device slide along its curves that nobody has moved, so that they can stay.
-    void FollowingMoves::SlideAlongCurves(size_t index)
+    // Lets a fitting or device slide along its curves that nobody has moved, as far as nobody has asked for something else, so that they can stay. Where it
+    // can't keep the whole line of one, it keeps at least that in plan, or its height. Where a curve would be used up, it goes along with its other end.
+    void FollowingMoves::SlideAlongCurves(Element& element) const
     {
-        Element& element = m_Elements[index];
         if (element.Curve || element.Asked.IsWhole())
             return;
-        std::vector<const IMepCurve*> curves = GetCurvesAt(element.Element);
-        std::erase_if(curves, [&](const IMepCurve* curve) { return m_Indexes.contains(curve->GetOwnerElement()); });
-        Slide(element.Element, curves, element.LineOffset, element.Asked);
+        AskedMove sliding = element.Asked;
+        bool isAnyKept = false, isCrowded = !HasRoom(element, sliding.GetMove());
+        const auto keep = [&](const std::vector<Vector3d>& directions) {
+            const std::optional<AskedMove> kept = sliding.Keep(directions, element.LineOffset);
+            const bool hasRoom = kept && HasRoom(element, kept->GetMove());
+            isCrowded |= kept && !hasRoom;
+            if (!hasRoom)
+                return false;
+            sliding = *kept;
+            return isAnyKept = true;
+        };
+        std::vector<Vector3d> parts;
+        for (const IMepCurve* const curve : GetCurvesAt(element.Element))
+        {
+            if (m_Indexes.contains(curve->GetOwnerElement()))
+                continue;
+            const CurveAxis axis(GetWay(*curve));
+            const auto [level, upwards] = axis.GetDirectionsAcross();
+            if (!keep({level, upwards}) && !axis.IsUpright())
+                parts.insert(parts.end(), {level, axis.IsLevel() ? upwards : Vector3d::UnitZ});
+        }
+        if (isCrowded && !isAnyKept)
+            sliding.Prefer(element.Whole);
+        for (const Vector3d& direction : parts)
+            keep({direction});
+        if (!isAnyKept)
+        {
+            element.Asked = sliding;
+            return;
+        }
+        // In plan that is settled now. The height that it takes stays open as long as nobody has asked for one, so that a riser can take it up.
+        std::vector<Vector3d> settled = element.Asked.GetAskedAxes();
+        settled.insert(settled.end(), {Vector3d::UnitX, Vector3d::UnitY});
+        element.Asked = AskedMove(sliding.GetMove(), settled);
+    }
+
+    // Whether no curve is used up when a fitting or device goes so far. One that is dragged may lose as much at its other end.
+    bool FollowingMoves::HasRoom(const Element& element, const Vector3d& move) const
+    {
+        return std::ranges::all_of(ConnectorUtils::GetAllConnectors(element.Element), [&](const IConnector* connector) {
+            const IMepCurve* const curve = GetCurveBehind(connector);
+            const IConnector* const end = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
+            if (!curve || end->GetConnectorType() == ConnectorType::Curve)
+                return true;
+            const IElement* const owner = end->GetOwnerElement();
+            const double most = GetWay(*curve).GetLength() - TavoConstants::MinMepCurveLength;
+            const Vector3d inwards = connector->GetCoordinate().GetZ();
+            if (m_Indexes.contains(owner))
+                return (move - element.Whole).Dot(inwards) <= (IsMoved(owner) ? most / 2 : most);
+            const Vector3d way = move - element.LineOffset;
+            return way.Dot(inwards) <= most && !PassesTap(*end, way);
+        });
     }
 
     bool FollowingMoves::CanBeAsked(const IConnector& connector, const IConnector& partner) const
     {
         const IElement* const element = partner.GetOwnerElement();
-        if (IsMoved(element) && m_Elements[m_Indexes.at(element)].Asked.IsWhole())
+        if (const Element* const moved = IsMoved(element) ? &m_Elements[m_Indexes.at(element)] : nullptr;
+            moved && moved->Asked.IsWhole() && moved->HeightFrom == Dragged)
             return false;
         return !m_Held.contains(element) && !IsBridged(connector, partner) && !ConnectorUtils::IsAnchored(element);
     }
@@ -303,14 +316,16 @@ namespace tavo
     {
         if (!CanBeAsked(connector, partner))
             return false;
-        const AskedMove& asking = m_Elements[index].Asked;
-        const Vector3d wanted = GetPlace(connector) + asking.GetMove() - GetPlace(partner);
+        const Vector3d wanted = GetPlace(connector) + m_Elements[index].Asked.GetMove() - GetPlace(partner);
         const auto known = m_Indexes.find(partner.GetOwnerElement());
         if (known == m_Indexes.end())
             return AddFollower(index, connector, partner, wanted);
 
-        AskedMove& asked = m_Elements[known->second].Asked;
-        const IMepCurve* const stretching = m_Elements[known->second].Curve ? m_Elements[known->second].Curve : m_Elements[index].Curve;
+        const Element& from = m_Elements[index];
+        Element& follower = m_Elements[known->second];
+        AskedMove& asked = follower.Asked;
+        const double height = asked.GetMove().GetZ();
+        const IMepCurve* const stretching = follower.Curve ? follower.Curve : from.Curve;
         const auto getMissing = [&] {
             const Vector3d missing = wanted - asked.GetMove();
             return stretching ? CurveAxis(GetWay(*stretching)).GetPartAcross(missing) : missing;
@@ -320,11 +335,27 @@ namespace tavo
             return false;
         const Vector3d target = asked.GetMove() + missing;
         bool isAnyNew = false;
-        for (const Vector3d& direction : GetPassedAxes(asking, stretching))
+        for (const Vector3d& direction : GetPassedAxes(from.Asked, stretching))
             isAnyNew |= asked.Ask(direction, direction.Dot(target));
         if (const Vector3d rest = getMissing(); !rest.IsZero(GetAllowedGap(connector))) // what nobody has asked for on either side
             isAnyNew |= asked.Ask(Vector3d(rest).Normalize(), Vector3d(rest).Normalize().Dot(asked.GetMove() + rest));
-        return isAnyNew;
+        if (asked.GetMove().GetZ() != height)
+            follower.HeightFrom = from.HeightFrom;
+        return isAnyNew || AgreeOnHeight(from, follower, getMissing());
+    }
+
+    // Two that slid along sloping curves may have asked for different heights. That of the one that was asked first holds. False when there is nothing to agree
+    // on.
+    bool FollowingMoves::AgreeOnHeight(const Element& from, Element& follower, const Vector3d& missing)
+    {
+        if (from.HeightFrom == follower.HeightFrom || std::abs(missing.GetZ()) <= Eps || !Vector3d(missing.GetX(), missing.GetY(), 0).IsZero(Eps))
+            return false;
+        if (from.HeightFrom < follower.HeightFrom)
+        {
+            follower.Asked.Lift(missing.GetZ());
+            follower.HeightFrom = from.HeightFrom;
+        }
+        return true; // it passes its height on, or back
     }
 
     // Begins with the whole move that fits at the joint. False when the partner can stay.
@@ -332,26 +363,42 @@ namespace tavo
     {
         const Element& from = m_Elements[index];
         const IElement* const element = partner.GetOwnerElement();
-        const IMepCurve* const curve = ToStretchingCurve(element);
-        const IMepCurve* const stretching = curve ? curve : from.Curve;
-        const bool isFromMoved = index < m_MovedCount;
-        const Vector3d along = stretching ? CurveAxis(GetWay(*stretching)).GetPartAlong(wanted) : Vector3d();
-        Vector3d move = wanted;
-        Vector3d lineOffset = isFromMoved ? Vector3d() : from.LineOffset;
-        if (curve)
-        {
-            lineOffset = GetWayWithBranch(*curve, partner, wanted);
-            move = wanted - along + CurveAxis(GetWay(*curve)).GetPartAlong(lineOffset);
-        }
-        else if (isFromMoved && from.Curve && TakesAlong(*from.Curve, connector))
-            lineOffset = along;
-        else if (const CurveAxis axis(from.Curve ? GetWay(*from.Curve) : Vector3d()); !isFromMoved && axis.IsSlanted())
-            move = wanted - axis.GetWay() * (wanted.GetZ() / axis.GetWay().GetZ()); // what hangs there keeps its height
         const double gap = GetAllowedGap(connector);
-        if (curve ? move.IsZero(gap) : (wanted - along).IsZero(gap) && lineOffset.IsZero(gap))
-            return false;
+        Vector3d move = wanted;
+        const IMepCurve* stretching = ToStretchingCurve(element);
+        Element follower{element, stretching, AskedMove(wanted, {}), {}, wanted, from.HeightFrom};
+        if (stretching)
+        {
+            const CurveAxis axis(GetWay(*stretching));
+            const Vector3d withBranch = GetWayWithBranch(*stretching, partner, wanted), along = axis.GetPartAlong(withBranch);
+            move = axis.GetPartAcross(wanted) + along;
+            if (move.IsZero(gap))
+                return false;
+            if (!along.IsZero(gap)) // what hangs there goes along, too, instead of drawing it out
+                follower.LineOffset = withBranch;
+        }
+        else
+        {
+            const bool isFromMoved = index < m_MovedCount;
+            if (!isFromMoved)
+                follower.LineOffset = from.LineOffset;
+            const CurveAxis axis(from.Curve ? GetWay(*from.Curve) : Vector3d());
+            const Vector3d along = from.Curve ? axis.GetPartAlong(wanted) : Vector3d();
+            const bool isTaken = isFromMoved && !along.IsZero(gap) && TakesAlong(*from.Curve, connector);
+            if (!isTaken && (wanted - along).IsZero(gap) && follower.LineOffset.IsZero(gap))
+                return false;
+            if (!isTaken)
+                stretching = from.Curve;
+            if (!isFromMoved && from.Curve)
+                follower.Whole = from.Whole;
+            if (!isFromMoved && axis.IsSlanted())
+                move = wanted - axis.GetWay() * (wanted.GetZ() / axis.GetWay().GetZ()); // what hangs there keeps its height
+        }
+        follower.Asked = AskedMove(move, GetPassedAxes(from.Asked, stretching));
+        if (follower.HeightFrom == Dragged && !follower.Asked.IsHeightAsked())
+            follower.HeightFrom = Nobody;
         m_Indexes[element] = m_Elements.size();
-        m_Elements.push_back({element, curve, AskedMove(move, GetPassedAxes(from.Asked, stretching)), lineOffset});
+        m_Elements.push_back(std::move(follower));
         return true;
     }
 

@@ -46,15 +46,19 @@ namespace tavo
             const IMepCurve* Curve; // null for what doesn't stretch
             AskedMove Asked;
             zund::Vector3d LineOffset; // from where it stands to the lines on which it slides
+            zund::Vector3d Whole;      // how far it goes when no curve that leads to it gets longer or shorter
+            int HeightFrom;            // the index of the one that slid to that height
         };
 
         bool IsBridged(const IConnector& connector, const IConnector& partner) const;
         bool IsMoved(const zund::IElement* element) const;
         zund::Vector3d GetMove(const zund::IElement* element) const;
         void LeaveHeightOpen(size_t index);
-        void SlideAlongCurves(size_t index);
+        void SlideAlongCurves(Element& element) const;
+        bool HasRoom(const Element& element, const zund::Vector3d& move) const;
         bool CanBeAsked(const IConnector& connector, const IConnector& partner) const;
         bool PassOn(size_t index, const IConnector& connector, const IConnector& partner);
+        static bool AgreeOnHeight(const Element& from, Element& follower, const zund::Vector3d& missing);
         bool AddFollower(size_t index, const IConnector& connector, const IConnector& partner, const zund::Vector3d& wanted);
         void CollectInstances();
         void CollectCurves();

@@ -77,19 +77,30 @@ TYPED_TEST(OffsetRuns, KeepTheirAxisWhenTheOffsetIsDragged)
                     if (const IMepFitting* const elbow = TavoFittingUtils::NewElbowFitting(GetConnector(drawn[i - 1], 1), GetConnector(drawn[i], 0)); i == 3)
                         elbowId = elbow->GetElementId();
             });
-            const ElementId away = curves[2].second, middle = curves[3].second;
+            const ElementId across = curves[0].second, before = curves[1].second, away = curves[2].second, middle = curves[3].second;
             const struct
             {
                 ElementId Dragged;
                 Vector3d Way;
                 const char* Left;
-            } cases[] = {{middle, {300, 0, 0}, "away back"}, {middle, aside * 200, "middle"},
-                         {middle, aside * -200, "middle"},   {middle, Vector3d(300, 0, 0) + aside * 200, "away middle back"},
-                         {away, {300, 0, 0}, "away"},        {away, aside * 200, "away"},
-                         {elbowId, {300, 0, 0}, "away"},     {elbowId, aside * 200, "away middle"}};
+            } cases[] = {{middle, {300, 0, 0}, "away back"},
+                         {middle, aside * 200, "middle"},
+                         {middle, aside * -200, "middle"},
+                         {middle, Vector3d(300, 0, 0) + aside * 200, "away middle back"},
+                         {away, {300, 0, 0}, "away"},
+                         {away, aside * 200, "away"},
+                         {elbowId, {300, 0, 0}, "away"},
+                         {elbowId, aside * 200, "away middle"},
+                         {across, aside * 200, isInPlan ? "before" : "across before"}};
             for (const auto& [dragged, way, left] : cases)
                 EXPECT_EQ(Drag(network, dragged, way, curves), left)
                     << angle << "° in " << (isInPlan ? "plan" : "height") << ", by " << way.GetX() << ", " << way.GetY() << ", " << way.GetZ();
+            // Where a piece would be used up, what is behind it goes along.
+            EXPECT_NE(Drag(network, middle, aside * 2400, curves), "refused") << angle;
+            if (angle >= 45)
+            {
+                EXPECT_EQ(Drag(network, before, aside * 1490, curves), isInPlan ? "before away middle" : "across before away middle") << angle;
+            }
         }
 }
 
@@ -135,6 +146,7 @@ TEST(SlopingDrains, StayWhenWhatHangsOnThemIsDragged)
                 for (const double way : {-300., 300.})
                     EXPECT_EQ(Drag(network, id, {way, 0, 0}, curves), "branch riser") << name << ", " << way;
             EXPECT_EQ(Drag(network, stack->GetElementId(), {300, 0, 0}, curves), "stack");
+            EXPECT_EQ(Drag(network, drain[0]->GetElementId(), {0, 300, 0}, curves), "drain drain drain stack");
             EXPECT_EQ(Drag(network, drain[0]->GetElementId(), {0, 0, 60}, curves), "drain drain drain other branch branch"); // straight up
         }
 }
