@@ -304,9 +304,9 @@ namespace tavo
     bool FollowingMoves::CanBeAsked(const IConnector& connector, const IConnector& partner) const
     {
         const IElement* const element = partner.GetOwnerElement();
-        if (const Element* const moved = IsMoved(element) ? &m_Elements[m_Indexes.at(element)] : nullptr;
-            moved && moved->Asked.IsWhole() && moved->HeightFrom == Dragged)
-            return false;
+        if (IsMoved(element))
+            if (const Element& moved = m_Elements[m_Indexes.at(element)]; moved.Asked.IsWhole() && moved.HeightFrom == Dragged)
+                return false;
         return !m_Held.contains(element) && !IsBridged(connector, partner) && !ConnectorUtils::IsAnchored(element);
     }
 
@@ -358,48 +358,61 @@ namespace tavo
         return true; // it passes its height on, or back
     }
 
-    // Begins with the whole move that fits at the joint. False when the partner can stay.
+    // False when the partner can stay.
     bool FollowingMoves::AddFollower(size_t index, const IConnector& connector, const IConnector& partner, const Vector3d& wanted)
     {
         const Element& from = m_Elements[index];
         const IElement* const element = partner.GetOwnerElement();
-        const double gap = GetAllowedGap(connector);
-        Vector3d move = wanted;
-        const IMepCurve* stretching = ToStretchingCurve(element);
-        Element follower{element, stretching, AskedMove(wanted, {}), {}, wanted, from.HeightFrom};
-        if (stretching)
-        {
-            const CurveAxis axis(GetWay(*stretching));
-            const Vector3d withBranch = GetWayWithBranch(*stretching, partner, wanted), along = axis.GetPartAlong(withBranch);
-            move = axis.GetPartAcross(wanted) + along;
-            if (move.IsZero(gap))
-                return false;
-            if (!along.IsZero(gap)) // what hangs there goes along, too, instead of drawing it out
-                follower.LineOffset = withBranch;
-        }
-        else
-        {
-            const bool isFromMoved = index < m_MovedCount;
-            if (!isFromMoved)
-                follower.LineOffset = from.LineOffset;
-            const CurveAxis axis(from.Curve ? GetWay(*from.Curve) : Vector3d());
-            const Vector3d along = from.Curve ? axis.GetPartAlong(wanted) : Vector3d();
-            const bool isTaken = isFromMoved && !along.IsZero(gap) && TakesAlong(*from.Curve, connector);
-            if (!isTaken && (wanted - along).IsZero(gap) && follower.LineOffset.IsZero(gap))
-                return false;
-            if (!isTaken)
-                stretching = from.Curve;
-            if (!isFromMoved && from.Curve)
-                follower.Whole = from.Whole;
-            if (!isFromMoved && axis.IsSlanted())
-                move = wanted - axis.GetWay() * (wanted.GetZ() / axis.GetWay().GetZ()); // what hangs there keeps its height
-        }
-        follower.Asked = AskedMove(move, GetPassedAxes(from.Asked, stretching));
+        Element follower{element, ToStretchingCurve(element), AskedMove(wanted, {}), {}, wanted, from.HeightFrom};
+        if (!(follower.Curve ? BeginCurve(from, partner, follower) : BeginInstance(from, connector, follower)))
+            return false;
         if (follower.HeightFrom == Dragged && !follower.Asked.IsHeightAsked())
             follower.HeightFrom = Nobody;
         m_Indexes[element] = m_Elements.size();
         m_Elements.push_back(std::move(follower));
         return true;
+    }
+
+    // A curve goes along across itself, and with its tee.
+    bool FollowingMoves::BeginCurve(const Element& from, const IConnector& end, Element& curve)
+    {
+        const CurveAxis axis(GetWay(*curve.Curve));
+        const Vector3d withBranch = GetWayWithBranch(*curve.Curve, end, curve.Whole), along = axis.GetPartAlong(withBranch);
+        if (!along.IsZero(Eps))
+            curve.LineOffset = withBranch; // what hangs there goes along, too, instead of drawing it out
+        curve.Asked = AskedMove(axis.GetPartAcross(curve.Whole) + along, GetPassedAxes(from.Asked, curve.Curve));
+        return !curve.Asked.GetMove().IsZero(GetAllowedGap(end));
+    }
+
+    // A fitting or device begins with the whole move that fits at the joint.
+    bool FollowingMoves::BeginInstance(const Element& from, const IConnector& joint, Element& instance) const
+    {
+        const Vector3d wanted = instance.Whole;
+        const bool isFromMoved = IsMoved(from.Element);
+        if (!isFromMoved)
+            instance.LineOffset = from.LineOffset;
+        const double gap = GetAllowedGap(joint);
+        if (!from.Curve)
+        {
+            instance.Asked = AskedMove(wanted, from.Asked.GetAskedAxes());
+            return !wanted.IsZero(gap) || !instance.LineOffset.IsZero(gap);
+        }
+        const CurveAxis axis(GetWay(*from.Curve));
+        const Vector3d along = axis.GetPartAlong(wanted);
+        if (isFromMoved && !along.IsZero(gap) && TakesAlong(*from.Curve, joint))
+        {
+            instance.Asked = AskedMove(wanted, from.Asked.GetAskedAxes());
+            return true;
+        }
+        Vector3d move = wanted;
+        if (!isFromMoved)
+        {
+            instance.Whole = from.Whole;
+            if (axis.IsSlanted())
+                move = wanted - axis.GetWay() * (wanted.GetZ() / axis.GetWay().GetZ()); // what hangs there keeps its height
+        }
+        instance.Asked = AskedMove(move, GetPassedAxes(from.Asked, from.Curve));
+        return !(wanted - along).IsZero(gap) || !instance.LineOffset.IsZero(gap);
     }
 
     void FollowingMoves::CollectInstances()

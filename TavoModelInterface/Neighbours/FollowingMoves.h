@@ -47,7 +47,7 @@ namespace tavo
             AskedMove Asked;
             zund::Vector3d LineOffset; // from where it stands to the lines on which it slides
             zund::Vector3d Whole;      // how far it goes when no curve that leads to it gets longer or shorter
-            int HeightFrom;            // the index of the one that slid to that height
+            int HeightFrom;            // who asked for its height first: the index of one that slid to it, or that it was dragged there
         };
 
         bool IsBridged(const IConnector& connector, const IConnector& partner) const;
@@ -60,6 +60,8 @@ namespace tavo
         bool PassOn(size_t index, const IConnector& connector, const IConnector& partner);
         static bool AgreeOnHeight(const Element& from, Element& follower, const zund::Vector3d& missing);
         bool AddFollower(size_t index, const IConnector& connector, const IConnector& partner, const zund::Vector3d& wanted);
+        static bool BeginCurve(const Element& from, const IConnector& end, Element& curve);
+        bool BeginInstance(const Element& from, const IConnector& joint, Element& instance) const;
         void CollectInstances();
         void CollectCurves();
         void AddCurve(const IMepCurve& curve, const zund::Vector3d& across);
