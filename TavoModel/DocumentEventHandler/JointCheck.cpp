@@ -192,7 +192,8 @@ namespace tavo
             return IsInsideOut(element) || std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [](const IConnector* connector) {
                        if (connector && connector->IsConnectedViaElementJoin())
                            return IsTornFromLink(*connector);
-                       return connector && connector->IsConnected() && connector->GetConnectorDomain() != ConnectorDomain::Electrical &&
+                       const IElement* const partner = connector ? connector->GetConnectedElement() : nullptr; // a damaged document may have lost it
+                       return partner && connector->GetConnectorDomain() != ConnectorDomain::Electrical &&
                               (!JointCheck::IsValidConnector(connector) || !IsOnCurve(*connector)) && IsFormerJoint(*connector);
                    });
         }

@@ -8,6 +8,7 @@
 #include "Support/PipeNetwork.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IPipingSystem.h"
+#include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundFoundation/Text.h"
 #include "ZundModel/IModelView.h"
@@ -155,4 +156,26 @@ TEST(DamagedDocument, GetsNewSettingsForThoseThatItLost)
         EXPECT_TRUE(!generic || !element->GetUniqueIdentity().IsValid() || generic->GetExternalObject()) << element->GetElementId().GetValue();
     }
     Work(*document);
+}
+
+TEST(DamagedDocument, CanBeEditedWhereAPipeIsLost)
+{
+    const std::wstring path = FromUtf8(testing::TempDir() + "damaged" + std::to_string(getpid()));
+    std::vector<json> lines = MakeDocument(path);
+    const auto isPipe = [](const json& line) { return line.dump().find(R"("ExternalObject":{"Class":"Pipe",)") != std::string::npos; };
+    lines.erase(std::ranges::find_if(lines, isPipe));
+    lines.back()["Elements"] = lines.back()["Elements"].get<int>() - 1;
+    std::ofstream file(ToUtf8(path));
+    for (const json& line : lines)
+        file << line << '\n';
+    file.close();
+    const ProjectDocument document(ProjectDocument::GetManager().OpenDocument(path, false));
+    std::filesystem::remove(ToUtf8(path));
+    ASSERT_TRUE(static_cast<IDocument*>(document));
+    for (const IElement* const fitting : document->GetElementsByCategory(TavoCategoryUniIdentities::BICU_PIPE_FITTING))
+    {
+        const auto transaction = IUserTransaction::Create(document, L"Change", false);
+        document->GetRegenerator()->RegenerateElements({fitting->GetElementId()});
+        EXPECT_TRUE(transaction->Commit());
+    }
 }
