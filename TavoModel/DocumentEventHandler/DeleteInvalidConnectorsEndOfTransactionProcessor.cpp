@@ -44,36 +44,14 @@ namespace tavo
             return ids;
         }
 
-        using End = std::pair<ElementId, int32_t>; // an element, and the id of its connector
-
-        // From both sides: where a transition has come between, it is gone when that is taken back.
-        std::set<End> GetEndsTriedInVain(const std::vector<IElement*>& elements)
+        std::vector<const IConnector*> GetConnectorsTriedInVain(const std::vector<IElement*>& elements)
         {
-            std::set<End> ends;
+            std::vector<const IConnector*> connectors;
             for (const IElement* const element : elements)
                 for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
                     if (JointCheck::IsTriedInVain(connector))
-                        for (const IConnector* const end : {connector, connector->GetConnectedConnector()})
-                            if (end->GetOwnerElement()->GetDocument() == element->GetDocument())
-                                ends.emplace(end->GetOwnerElement()->GetElementId(), end->GetConnectorId());
-            return ends;
-        }
-
-        // Answers what was joined.
-        std::set<ElementId> Disconnect(IDocument& document, const std::set<End>& ends)
-        {
-            std::set<ElementId> ids;
-            for (const auto& [id, connectorId] : ends)
-            {
-                IConnectorManager* const connectors = ConnectorUtils::GetConnectorManager(document.GetElement(id));
-                IConnector* const connector = connectors ? connectors->GetConnectorById(connectorId) : nullptr;
-                IConnector* const partner = connector && connector->IsConnected() ? connector->GetConnectedConnector() : nullptr;
-                if (!partner)
-                    continue;
-                ids.insert({id, connector->GetConnectedElementId()});
-                connector->DisconnectFrom(partner);
-            }
-            return ids;
+                        connectors.push_back(connector);
+            return connectors;
         }
 
         std::vector<IElement*> GetElementsJoinedTo(const ILinkDocumentElement& link)
@@ -136,17 +114,9 @@ namespace tavo
         if (updater && updater->IsSwitchedOn())
             if (const std::optional<RefusalReason> fault = JointCheck::FindFault(elements, created))
                 return updater->Refuse(*fault);
-        RefusalReason cut{L"连接点的位置或方向不符，连接已断开", {}};
-        const bool canEndAnew = std::exchange(m_CanEndAnew, true) && updater;
-        const std::set<End> ends = GetEndsTriedInVain(elements);
-        const auto cutBeforeEnd = [this, document, ends, cut]() mutable {
-            cut.ElementIds = Disconnect(*document, ends);
-            m_CanEndAnew = !cut.ElementIds.empty();
-            if (m_CanEndAnew)
-                cut.Show(*document);
-        };
-        if (!ends.empty() && canEndAnew && updater->EndAnew(cutBeforeEnd))
-            return; // nothing stays bent, turned or resized for them
+        if (updater && m_VainJoints.EndWithout(GetConnectorsTriedInVain(elements), *document, *updater))
+            return;
+        RefusalReason cut{VainJoints::Reason, {}};
         for (IElement* const element : elements)
             CutInvalidConnectors(*element, cut.ElementIds);
         CutWhatLinksHaveLeft(*document, ids, cut.ElementIds);

@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "TavoModelInterface/IConnector.h"
+#include "TavoModel/DocumentEventHandler/VainJoints.h"
 #include "ZundModel/DocumentEvents.h"
 #include "ZundModel/UserTransaction.h"
 
@@ -23,8 +23,8 @@ namespace tavo
 
         int64_t m_Id;
         zund::IDocument* m_pDocument;
-        std::set<zund::ElementId> m_IdsWithUnused;                   // curves
-        bool m_CanEndAnew = true;                                    // false when there was nothing to cut the last time
+        std::set<zund::ElementId> m_IdsWithUnused; // curves
+        VainJoints m_VainJoints;
         std::map<zund::ElementId, zund::RuntimeId> m_ShownDocuments; // by their links, when these were looked at last
         zund::OwnerPtr<zund::IElementsChangeObserver> m_changedElementsCollector;
     };

@@ -229,6 +229,24 @@ namespace tavo
         return connector->IsConnectedViaElementJoin() ? anchor && anchor->IsNew : !IsFormerJoint(*connector);
     }
 
+    bool JointCheck::IsNewAndAskew(const IConnector* connector)
+    {
+        const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument);
+        if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical)
+            return false;
+        for (const IConnector* const end : {connector, partner})
+        {
+            const IElement& element = *end->GetOwnerElement();
+            const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
+            const IConnector* const old = ConnectorUtils::GetConnector(former, end->GetConnectorId());
+            if (!old || end->GetConnectorType() == ConnectorType::Curve || TavoAndZundElementConverter::ToMepFitting(&element) ||
+                !Vector3dUtils::IsEqual(old->GetBaseCoordinate().GetZ(), end->GetBaseCoordinate().GetZ(), Constants::ANGLE_EPS))
+                return false;
+        }
+        return Vector3dUtils::GetAngle(-connector->GetCoordinate().GetZ(), partner->GetCoordinate().GetZ()) > TavoConstants::MaxJointAngle &&
+               !IsBeingReversed(*connector) && !IsFormerJoint(*connector);
+    }
+
     bool JointCheck::HasNewSize(const IConnector& connector)
     {
         const IElement& element = *connector.GetOwnerElement();

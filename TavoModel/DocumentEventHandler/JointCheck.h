@@ -14,6 +14,9 @@ namespace tavo
         static std::optional<RefusalReason> FindFault(const std::vector<zund::IElement*>& elements, const std::vector<zund::ElementId>& createdIds);
         static bool IsValidConnector(const IConnector* connector); // whether what it is connected to still lies there and faces it
         static bool IsTriedInVain(const IConnector* connector);    // whether it was connected in this transaction, and that doesn't hold
-        static bool HasNewSize(const IConnector& connector);       // since the transaction began
+        // Whether it was connected in this transaction to an end that doesn't face it, which no move can mend: neither of the two was turned. Fittings
+        // may still adapt.
+        static bool IsNewAndAskew(const IConnector* connector);
+        static bool HasNewSize(const IConnector& connector); // since the transaction began
     };
 } // namespace tavo

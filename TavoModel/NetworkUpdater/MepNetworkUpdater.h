@@ -40,6 +40,7 @@ namespace tavo
         void OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double)) override;
         void HoldHeights(); // that were set before the size
         bool HasPendingMove(const zund::ElementId& id) const override { return m_Moves.PendingIds.contains(id); }
+        const std::set<zund::ElementId>& GetPendingIds() const { return m_Moves.PendingIds; }
         bool PostponeIfClosed(const zund::IElement& element) override;
 
         bool IsRejoined(const zund::ElementId& id) const { return m_Moves.RejoinedIds.contains(id); } // a curve that has new neighbours

@@ -187,6 +187,32 @@ TEST(JoinedInVain, AllStaysAsItWasButForTheMoves)
         }
 }
 
+// As when the drag itself leads the pipe to the other one's end.
+TEST(JoinedInVain, WhatWasDraggedThereGoesAllTheSame)
+{
+    sample::PipeNetwork network;
+    Pipe* const corner = network.AddPipe({0, 0, 0}, {0, -3000, 0});
+    Pipe* const dragged = network.AddPipe({0, 0, 0}, {3000, 0, 0});
+    network.Change([&] { TavoFittingUtils::NewElbowFitting(GetConnector(dragged, 0), GetConnector(corner, 0)); });
+    for (const Vector3d& way : {Vector3d(2000, 500, 0), Vector3d(-2000, 100, 0)})
+    {
+        Pipe* const other = network.AddPipe({3500, 500, 0}, Vector3d(3500, 500, 0) + way, 32);
+        const auto edit = [&](bool isJoined) {
+            EXPECT_TRUE(network.Change([&] {
+                dragged->SetEndPoint({3500, 0, 0});
+                dragged->GetElement()->GetTransformationComponent()->Transform(Matrix4d::MakeTranslate({0, 500, 0}));
+                EXPECT_TRUE(!isJoined || GetConnector(dragged, 1)->ConnectTo(GetConnector(other, 0)));
+            }));
+            const std::string after = sample::DescribeNetwork(*network);
+            UndoRedoUtils::Undo(network);
+            return after;
+        };
+        NotificationUtils::ClearNotifications();
+        EXPECT_EQ(edit(true), edit(false)) << way.GetX();
+        EXPECT_EQ(NotificationUtils::GetNotifications().size(), 1u);
+    }
+}
+
 TEST_F(HeldJoints, SlopesAreWhatWasTypedOrRefused)
 {
     Pipe* const west = m_Network.AddPipe({-500, 0, 0}, {0, 0, 0});
