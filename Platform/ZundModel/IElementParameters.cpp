@@ -136,6 +136,8 @@ namespace zund
         TransactionSteps::BeforeEdit(GetDocumentOfElement());
         std::wstring message;
         const bool isWritten = WriteParameter(*parameter, message);
+        if (!isWritten && message.empty())
+            message = L"参数值无效";
         if (error)
             *error = isWritten ? std::wstring() : message;
         return isWritten;
@@ -154,11 +156,10 @@ namespace zund
                     NotificationUtils::PostNotification(2, message);
                     return false;
                 }
-        if (!std::isfinite(parameter.GetValueAsDouble()))
-        {
-            message = L"参数值无效";
+        // A text is no number, and what isn't finite neither.
+        const OwnerPtr<IParameter> value = ReadParameter(id, uid);
+        if (!std::isfinite(parameter.GetValueAsDouble()) || (IParameter::IsValidParameter(value) && !value->SetValueOf(parameter)))
             return false;
-        }
 
         // A customizer answers false also for parameters that are not its own: those go on to whoever gives them. Its reason
         // stands where these refuse without one.

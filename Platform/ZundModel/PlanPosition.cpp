@@ -236,7 +236,7 @@ namespace zund
 
     bool RaisedPlane::SetBasePlaneOffset(double offset)
     {
-        if (!std::isfinite(offset))
+        if (!(offset + Constants::DOUBLE_EPS > offset)) // no number, or so far off that lengths get lost there
             return false;
         AssignField(this, m_Offset, offset);
         if (IElementPosition* const position = GetPosition(m_pOwnerElement))
@@ -274,12 +274,17 @@ namespace zund
         return definitionId == GetLevelId() ? MakeParameter(m_pOwnerElement, definitionId, m_PlaneId) : MakeParameter(m_pOwnerElement, definitionId, m_Offset);
     }
 
-    bool RaisedPlane::SetNativeParameter(const IParameter* parameter, std::wstring*)
+    bool RaisedPlane::SetNativeParameter(const IParameter* parameter, std::wstring* errorText)
     {
         if (!parameter || !HasNativeParameter(parameter->GetParameterDefinitionId()))
             return false;
-        return parameter->GetParameterDefinitionId() == GetLevelId() ? SetAssociatedPlaneId(parameter->GetValueAsElementId())
-                                                                     : SetBasePlaneOffset(parameter->GetValueAsDouble());
+        const bool isLevel = parameter->GetParameterDefinitionId() == GetLevelId();
+        const ElementId id = parameter->GetValueAsElementId();
+        if (isLevel ? IsPlane(m_pOwnerElement, id) && SetAssociatedPlaneId(id) : SetBasePlaneOffset(parameter->GetValueAsDouble()))
+            return true;
+        if (errorText)
+            *errorText = isLevel ? L"参照标高不正确" : L"高度超出允许范围";
+        return false;
     }
 
     bool RaisedPlane::HasNativeParameter(int definitionId) const

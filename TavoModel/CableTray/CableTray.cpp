@@ -91,14 +91,14 @@ namespace tavo
     {
         if (!IsGreater(width, GetLeastWidth()))
             return RefuseValue(L"宽度必须大于两倍的厚度");
-        return SetSide(m_Width, m_Width, width, MepCurveSides::GetMoveForWidth);
+        return IsSectionSize(width, L"宽度不能小于0") && SetSide(m_Width, m_Width, width, MepCurveSides::GetMoveForWidth);
     }
 
     bool CableTray::SetHeight(double height)
     {
         if (!IsGreater(height, GetLeastHeight()))
             return RefuseValue(L"高度必须大于厚度");
-        return SetSide(m_Height, m_Height, height, MepCurveSides::GetMoveForHeight);
+        return IsSectionSize(height, L"高度不能小于0") && SetSide(m_Height, m_Height, height, MepCurveSides::GetMoveForHeight);
     }
 
     double CableTray::GetThickness() const

@@ -6,7 +6,6 @@
 #include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModelInterface/IConduitSizeSettings.h"
 #include "TavoModelInterface/IConduitType.h"
-#include "TavoModelInterface/TavoMathUtils.h"
 
 using namespace zund;
 
@@ -43,9 +42,7 @@ namespace tavo
 
     bool Conduit::SetDiameter(double diameter)
     {
-        if (!TavoMathUtils::IsSize(diameter))
-            return RefuseValue(L"直径不能小于0");
-        return AssignSize(m_Diameter, diameter);
+        return IsSectionSize(diameter, L"直径不能小于0") && AssignSize(m_Diameter, diameter);
     }
 
     double Conduit::GetInnerDiameter() const

@@ -204,11 +204,13 @@ namespace tavo
         return s_Parameters.Read(*pMepDevice, GetDocument(), definitionId);
     }
 
-    bool MepDeviceParametersCustomizer::SetNativeParameter(const IParameter*, std::wstring*)
+    bool MepDeviceParametersCustomizer::SetNativeParameter(const IParameter* parameter, std::wstring* error)
     {
-        if (IMepDevice* const device = Converter::ToMepDevice(m_OwnerElement))
-            device->MarkIndependentParameterUpdateRdId();
-        return false;
+        IMepDevice* const device = Converter::ToMepDevice(m_OwnerElement);
+        if (!device)
+            return false;
+        device->MarkIndependentParameterUpdateRdId();
+        return parameter && s_Parameters.Write(*device, *parameter, error);
     }
 
     void MepDeviceParametersCustomizer::ReportParameterDefinitions(std::vector<int>* definitionIds) const

@@ -5,7 +5,6 @@
 #include "TavoModelInterface/IDuctType.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
-#include "TavoModelInterface/TavoMathUtils.h"
 #include "ZundFoundation/Text.h"
 
 using namespace zund;
@@ -97,8 +96,8 @@ namespace tavo
 
     bool Duct::SetDiameter(double diameter)
     {
-        if (!TavoMathUtils::IsSize(diameter))
-            return RefuseValue(L"直径不能小于0");
+        if (!IsSectionSize(diameter, L"直径不能小于0"))
+            return false;
         AssignSize(m_Diameter, diameter);
         SetHorizontalAlignment(tavo::HorizontalAlignment::Centre);
         SetVerticalAlignment(tavo::VerticalAlignment::Middle);
@@ -107,12 +106,12 @@ namespace tavo
 
     bool Duct::SetWidth(double width)
     {
-        return TavoMathUtils::IsSize(width) ? SetSideOfAny(m_Width, width, MepCurveSides::GetMoveForWidth) : RefuseValue(L"宽度不能小于0");
+        return IsSectionSize(width, L"宽度不能小于0") && SetSideOfAny(m_Width, width, MepCurveSides::GetMoveForWidth);
     }
 
     bool Duct::SetHeight(double height)
     {
-        return TavoMathUtils::IsSize(height) ? SetSideOfAny(m_Height, height, MepCurveSides::GetMoveForHeight) : RefuseValue(L"高度不能小于0");
+        return IsSectionSize(height, L"高度不能小于0") && SetSideOfAny(m_Height, height, MepCurveSides::GetMoveForHeight);
     }
 
     // A round duct that becomes rectangular keeps its diameter until both sides are known.

@@ -63,7 +63,8 @@ namespace tavo
                 if (parameter->GetParameterDefinitionId() == GetId(GetPlaneUid()))
                     return (zund::IsPlane(this->GetOwnerElement(), parameter->GetValueAsElementId()) || RefuseValue(WrongLevel)) &&
                            this->SetAssociatedPlaneId(parameter->GetValueAsElementId());
-                return parameter->GetParameterDefinitionId() == GetId(GetHeights().front().Uid) && this->SetBasePlaneOffset(parameter->GetValueAsDouble());
+                return (IsParameterModifiable(parameter->GetParameterDefinitionId()) || RefuseValue(OnlyShown)) &&
+                       parameter->GetParameterDefinitionId() == GetId(GetHeights().front().Uid) && this->SetBasePlaneOffset(parameter->GetValueAsDouble());
             });
         }
 

@@ -80,7 +80,7 @@ namespace tavo
         auto* const terminal = ObjectCast<AirTerminalPositionGeometry>(pElementPosition->GetPositionGeometry());
         if (!point && !terminal)
             return Warn(L"暂不支持的类型");
-        if (!PositionGeometryUtils::IsHeight(offset))
+        if (!IsHeight(offset))
             return false;
 
         TransactionSteps::BeforeEdit(m_pOwnerElement->GetDocument());

@@ -97,7 +97,7 @@ namespace tavo
             return Warn(L"pPosition为空");
         auto* const curve = ObjectCast<MepPositionCurve3d>(pPosition->GetPositionGeometry());
         auto* const chain = ObjectCast<MepPositionPolyCurve3d>(pPosition->GetPositionGeometry());
-        if ((!curve && !chain) || pPosition->GetPositionGeometry()->GetLocalCoordinateSystems().empty() || !PositionGeometryUtils::IsHeight(offset))
+        if ((!curve && !chain) || pPosition->GetPositionGeometry()->GetLocalCoordinateSystems().empty() || !IsHeight(offset))
             return false;
 
         TransactionSteps::BeforeEdit(m_pOwnerElement->GetDocument());

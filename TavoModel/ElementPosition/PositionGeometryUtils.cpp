@@ -1,7 +1,6 @@
 #include "TavoModel/ElementPosition/PositionGeometryUtils.h"
 
 #include "TavoModel/ElementPosition/ElementTranslateEvent.h"
-#include "TavoModel/MepElement/ValueRefusal.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
@@ -17,11 +16,6 @@ namespace tavo::PositionGeometryUtils
         if (!owner)
             return Warn(L"获取Element失败");
         return owner->GetElementPosition();
-    }
-
-    bool IsHeight(double height)
-    {
-        return height + TavoConstants::TavoLengthTolerance > height || RefuseValue(L"高度超出允许范围");
     }
 
     std::vector<Coordinate3d> GetGripFrames(const ICurve3d& curve)

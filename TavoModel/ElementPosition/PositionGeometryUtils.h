@@ -11,7 +11,6 @@
 namespace tavo::PositionGeometryUtils
 {
     zund::IElementPosition* GetElementPosition(const zund::IElement* owner); // warns without an owner
-    bool IsHeight(double height);                                            // false for what is no number, and so far off that lengths get lost there
 
     // The grips of a curve: start and end, of an arc the middle too. Their common X axis is the curve's horizontal direction.
     // Empty for curves that are neither line nor arc.

@@ -8,7 +8,6 @@
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCalculatorBase.h"
-#include "TavoModelInterface/TavoMathUtils.h"
 #include "ZundFoundation/Text.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundModel/Copying.h"
@@ -191,9 +190,10 @@ namespace tavo
 
     bool InsulationUtils::CheckThickness(double thickness)
     {
-        if (TavoMathUtils::IsSize(thickness))
+        std::wstring reason;
+        const auto check = [&] { return IsSectionSize(thickness, TranslatorManager::Get()->Translate(L"TavoModel", L"绝热层厚度不能小于0.0mm!")); };
+        if (WriteOrTellWhy(&reason, check))
             return true;
-        const std::wstring reason = TranslatorManager::Get()->Translate(L"TavoModel", L"绝热层厚度不能小于0.0mm!");
         NotificationUtils::PostNotification(2, reason);
         return RefuseValue(reason);
     }

@@ -23,7 +23,8 @@ namespace tavo
     template <class Curve>
     bool WriteLevel(Curve& curve, const zund::IParameter& parameter) // "none" would drop the curve by the height of its level
     {
-        return zund::IsPlane(curve.GetElement(), parameter.GetValueAsElementId()) && curve.SetAssociatedPlaneId(parameter.GetValueAsElementId());
+        return (zund::IsPlane(curve.GetElement(), parameter.GetValueAsElementId()) || RefuseValue(WrongLevel)) &&
+               curve.SetAssociatedPlaneId(parameter.GetValueAsElementId());
     }
 
     template <class Curve>

@@ -136,9 +136,7 @@ namespace tavo
             const Row* const row = Find(parameter.GetParameterDefinitionId());
             if (!row)
                 return false;
-            return WriteOrTellWhy(error, [&] {
-                return (row->Write || RefuseValue(L"该参数不能修改")) && CanHold(*row, parameter) && row->Write(object, parameter);
-            });
+            return WriteOrTellWhy(error, [&] { return (row->Write || RefuseValue(OnlyShown)) && CanHold(*row, parameter) && row->Write(object, parameter); });
         }
 
     private:

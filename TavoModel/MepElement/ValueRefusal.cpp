@@ -2,6 +2,9 @@
 
 #include <utility>
 
+#include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoMathUtils.h"
+
 using namespace zund;
 
 namespace tavo
@@ -15,6 +18,18 @@ namespace tavo
     {
         s_Reason = reason;
         return Warn(reason, where);
+    }
+
+    bool IsHeight(double height)
+    {
+        return height + TavoConstants::TavoLengthTolerance > height || RefuseValue(L"高度超出允许范围");
+    }
+
+    bool IsSectionSize(double size, const std::wstring& reason, std::source_location where)
+    {
+        if (size > TavoConstants::MaxMepCurveLength)
+            return RefuseValue(L"尺寸超出允许范围", where);
+        return TavoMathUtils::IsSize(size) || RefuseValue(reason, where);
     }
 
     bool WriteOrTellWhy(std::wstring* error, const std::function<bool()>& write)

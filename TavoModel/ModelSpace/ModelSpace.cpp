@@ -122,7 +122,7 @@ namespace tavo
 
     bool ModelSpace::SetHeight(double height)
     {
-        return SetShape(m_PtList, m_BaseElev, height) || RefuseValue(L"高度不能小于0");
+        return IsSectionSize(height, L"高度不能小于0") && SetShape(m_PtList, m_BaseElev, height);
     }
 
     bool ModelSpace::Transform(const Matrix4d& matrix)

@@ -1,6 +1,6 @@
 #include "TavoModel/ParameterValidator/SectionSizeValidator.h"
 
-#include "TavoModelInterface/TavoMathUtils.h"
+#include "TavoModel/MepElement/ValueRefusal.h"
 
 using namespace zund;
 
@@ -13,10 +13,7 @@ namespace tavo
     {
         if (!newValue)
             return Warn(L"newValue为空");
-        const bool isSize = TavoMathUtils::IsSize(newValue->GetValueAsDouble());
-        if (!isSize && message)
-            *message = L"数值必须大于0";
-        return isSize;
+        return WriteOrTellWhy(message, [&] { return IsSectionSize(newValue->GetValueAsDouble(), L"数值必须大于0"); });
     }
 
     void SectionSizeOverride::AddTo(IElementParameters& panel, const UniIdentity& parameterUid)

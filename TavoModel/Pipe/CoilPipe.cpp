@@ -13,8 +13,8 @@
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoElementUtils.h"
-#include "TavoModelInterface/TavoMathUtils.h"
 #include "ZundFoundation/Text.h"
+#include "ZundMath/MathUtils.h"
 #include "ZundModel/IGraphicsStyleManager.h"
 
 using namespace zund;
@@ -148,9 +148,7 @@ namespace tavo
 
     bool CoilPipe::SetDiameter(double diameter)
     {
-        if (!TavoMathUtils::IsSize(diameter))
-            return RefuseValue(L"直径不能小于0");
-        return AssignSize(m_Diameter, diameter);
+        return IsSectionSize(diameter, L"直径不能小于0") && AssignSize(m_Diameter, diameter);
     }
 
     std::wstring CoilPipe::GetSizeString() const
@@ -270,7 +268,7 @@ namespace tavo
 
     bool CoilPipe::SetBottomOffset(double offset)
     {
-        if (!PositionGeometryUtils::IsHeight(offset))
+        if (!IsHeight(offset))
             return false;
         if (GetCoilPipePath())
             ElementTranslateEventManager::Announce(m_OwnerElement, GetBottomOffset(), offset);

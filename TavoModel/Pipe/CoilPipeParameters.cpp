@@ -45,9 +45,9 @@ namespace tavo
         if (coilPipe && coilPipe->GetCoilPipePath())
         {
             if (parameter->GetParameterDefinitionUid() == GetParamDef_ElementAssociatedLevelBuiltInParameter()->GetUid())
-                return WriteLevel(*coilPipe, *parameter);
+                return WriteOrTellWhy(error, [&] { return WriteLevel(*coilPipe, *parameter); });
             if (parameter->GetParameterDefinitionUid() == GetParamDef_BottomOffsetBuiltInParameter()->GetUid())
-                return coilPipe->SetBottomOffset(parameter->GetValueAsDouble());
+                return WriteOrTellWhy(error, [&] { return coilPipe->SetBottomOffset(parameter->GetValueAsDouble()); });
         }
         return TableCustomizer::SetNativeParameter(parameter, error);
     }

@@ -5,9 +5,9 @@
 #include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
-#include "TavoModelInterface/TavoMathUtils.h"
 #include "ZundFoundation/Text.h"
 #include "ZundGraphics/GraphicsNodes.h"
+#include "ZundMath/MathUtils.h"
 #include "ZundModel/IDocument.h"
 
 using namespace zund;
@@ -47,8 +47,8 @@ namespace tavo
 
     bool Pipe::SetDiameter(double diameter)
     {
-        if (!TavoMathUtils::IsSize(diameter))
-            return RefuseValue(L"直径不能小于0");
+        if (!IsSectionSize(diameter, L"直径不能小于0"))
+            return false;
         if (m_MepSystemId.IsValid())
         {
             if (!GetDocument())
@@ -74,8 +74,8 @@ namespace tavo
 
     bool Pipe::SetLineDiameter(double& field, double diameter)
     {
-        if (!std::isfinite(diameter) || MathUtils::IsLessThan(diameter, 0, Constants::DOUBLE_EPS))
-            return RefuseValue(L"直径不能小于0");
+        if (!MathUtils::IsZero(diameter, Constants::DOUBLE_EPS) && !IsSectionSize(diameter, L"直径不能小于0"))
+            return false;
         AssignSize(field, diameter);
         return SetDiameterOfRefrigerantPipe();
     }

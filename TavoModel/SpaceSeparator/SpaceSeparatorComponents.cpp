@@ -2,6 +2,7 @@
 
 #include "RukView/ModelViewUtils.h"
 #include "TavoModel/MepElement/ElementObject.h"
+#include "TavoModel/MepElement/ValueRefusal.h"
 #include "TavoModel/SpaceSeparator/SpaceSeparator.h"
 #include "TavoModel/SpaceSeparator/SpaceSeparatorCalculators.h"
 #include "TavoModelInterface/LinkedModelView.h"
@@ -151,11 +152,11 @@ namespace tavo
         return opParameter;
     }
 
-    bool SpaceSeparatorParametersCustomizer::SetNativeParameter(const IParameter*, std::wstring* error)
+    bool SpaceSeparatorParametersCustomizer::SetNativeParameter(const IParameter* parameter, std::wstring* error)
     {
         if (error)
             error->clear();
-        return false;
+        return parameter && IsLength(parameter->GetParameterDefinitionUid()) && WriteOrTellWhy(error, [] { return RefuseValue(OnlyShown); });
     }
 
     void SpaceSeparatorParametersCustomizer::ReportParameterDefinitions(std::vector<int>* definitionIds) const

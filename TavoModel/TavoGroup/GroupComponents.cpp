@@ -265,7 +265,8 @@ namespace tavo
             return Raise(members, distance, *levelId, parameter->GetValueAsElementId());
         }
         const double distance = parameter->GetValueAsDouble() - FindOffset(members);
-        if (!IsDefinedBy(*parameter, GetParamDef_OffsetParameter()) || !std::isfinite(distance) || MathUtils::IsZero(distance, Constants::DOUBLE_EPS))
+        if (!IsDefinedBy(*parameter, GetParamDef_OffsetParameter()) || !WriteOrTellWhy(error, [&] { return IsHeight(distance); }) ||
+            MathUtils::IsZero(distance, Constants::DOUBLE_EPS))
             return false;
         for (const Member& member : members.OnLevels)
             SetPlace(member, {member.Present.LevelId, member.Present.Offset + distance});

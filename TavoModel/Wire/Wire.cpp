@@ -243,6 +243,13 @@ namespace tavo
         return value ? SetWireNumberValue(*value) : static_cast<bool>(Warn(L"SetWireNumber不支持该字符串"));
     }
 
+    bool Wire::SetConduitTypeId(const ElementId& id)
+    {
+        if (id.IsValid() && !(GetDocument() && FindConduitType(GetDocument()->GetElement(id))))
+            return RefuseValue(L"线管类型不正确");
+        return AssignField(this, m_ConduitTypeId, id);
+    }
+
     std::wstring Wire::GetConduitTypeName() const
     {
         const IElement* const type = GetDocument() ? GetDocument()->GetElement(m_ConduitTypeId) : nullptr;

@@ -106,7 +106,7 @@ namespace tavo
         bool IsShowWireNum() const override { return m_IsShowWireNum; }
         bool SetIsShowWireNum(bool isShown) override { return AssignAndRedraw(m_IsShowWireNum, isShown); }
         zund::ElementId GetConduitTypeId() const override { return m_ConduitTypeId; }
-        bool SetConduitTypeId(const zund::ElementId& id) override { return zund::AssignField(this, m_ConduitTypeId, id); }
+        bool SetConduitTypeId(const zund::ElementId& id) override; // invalid for a wire in no conduit
         std::wstring GetConduitTypeName() const override;
         const std::wstring& GetConduitSpec() const override { return m_ConduitSpec; }
         bool SetConduitSpec(const std::wstring& text) override { return zund::AssignField(this, m_ConduitSpec, text); }

@@ -46,7 +46,10 @@ namespace tavo
             {GetParamDef_ConduitTypeListParameter, ParameterStorageType::ElementId, Process3, true, ReadValue<&Wire::GetConduitTypeId>,
              WriteValue<&Wire::SetConduitTypeId>},
             {GetParamDef_ConduitSpecListParameter, Double, Process3, true, ReadConduitSpec,
-             [](Wire& wire, const IParameter& value) { return wire.SetConduitSpec(StringUtil::ToWString(value.GetValueAsDouble(), 3)); }},
+             [](Wire& wire, const IParameter& value) {
+                 const double diameter = value.GetValueAsDouble();
+                 return IsSectionSize(diameter, L"直径不能小于0") && wire.SetConduitSpec(StringUtil::ToWString(diameter, 3));
+             }},
             System::Code,
         };
     } // namespace
