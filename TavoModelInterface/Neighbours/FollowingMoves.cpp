@@ -146,7 +146,7 @@ namespace tavo
         // The settled directions that one element passes on to the next, when this one of them stretches.
         std::vector<Vector3d> GetPassedAxes(const AskedMove& asked, const IMepCurve* stretching)
         {
-            return stretching ? asked.GetAskedAxesAcross(CurveAxis(GetWay(*stretching)).GetMain()) : asked.GetAskedAxes();
+            return stretching ? asked.GetAskedAxesAcross(GetWay(*stretching)) : asked.GetAskedAxes();
         }
     } // namespace
 

@@ -150,3 +150,23 @@ TEST(SlopingDrains, StayWhenWhatHangsOnThemIsDragged)
             EXPECT_EQ(Drag(network, drain[0]->GetElementId(), {0, 0, 60}, curves), "drain drain drain other branch branch"); // straight up
         }
 }
+
+TEST(SlopingDrains, LetAJumpBeLiftedByItself)
+{
+    sample::PipeNetwork network;
+    const auto getPoint = [](double x, double height) { return Vector3d(x, 0, height - 0.02 * x); };
+    const Vector3d corners[] = {getPoint(0, 0), getPoint(5000, 0), getPoint(6000, 1000), getPoint(9000, 1000), getPoint(10000, 0), getPoint(15000, 0)};
+    const char* const names[] = {"before", "away", "middle", "back", "behind"};
+    std::vector<Pipe*> drawn;
+    NamedIds curves;
+    for (size_t i = 0; i < std::size(names); ++i)
+    {
+        drawn.push_back(network.AddPipe(corners[i], corners[i + 1]));
+        curves.emplace_back(names[i], drawn.back()->GetElementId());
+    }
+    network.Change([&] {
+        for (size_t i = 1; i < drawn.size(); ++i)
+            TavoFittingUtils::NewElbowFitting(GetConnector(drawn[i - 1], 1), GetConnector(drawn[i], 0));
+    });
+    EXPECT_EQ(Drag(network, drawn[2]->GetElementId(), {0, 0, 250}, curves), "middle");
+}
