@@ -7,7 +7,6 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 #include "ZundGraphics/GraphicsNodes.h"
-#include "ZundModel/FamilyInputs.h"
 #include "ZundModel/IGraphicsStyleManager.h"
 
 using namespace zund;
@@ -165,6 +164,10 @@ namespace host
                 definition.InstanceParameters.back()->SetValueAsDouble(value);
             }
             definition.CreateShape = [&family](const IInstance& instance) { return CreateShape(family, instance); };
+            definition.ReportInputs = [](const IInstance& instance, std::vector<RegenDataId>* ids) {
+                if (const auto* const opening = tavo::TavoAndZundElementConverter::ToProvisionOpeningNew(&instance))
+                    ids->push_back(opening->GetSectionSizeRdId());
+            };
             FamilyLibrary::Register(family.Name, std::move(definition));
         }
 
@@ -181,11 +184,6 @@ namespace host
     {
         for (const Family* const family : {&GetHanger(), &GetVoid(), &GetCasing()})
             Register(*family);
-        for (const Family* const family : {&GetVoid(), &GetCasing()})
-            FamilyInputs::Register(family->Name, [](const IInstance& instance, std::vector<RegenDataId>* ids) {
-                if (const auto* const opening = tavo::TavoAndZundElementConverter::ToProvisionOpeningNew(&instance))
-                    ids->push_back(opening->GetSectionSizeRdId());
-            });
     }
 
     HangerTypes LoadHangerFamilies(IDocument* document)

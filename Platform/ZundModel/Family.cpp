@@ -8,7 +8,6 @@
 #include "ZundModel/Categories.h"
 #include "ZundModel/Copying.h"
 #include "ZundModel/ElementStep.h"
-#include "ZundModel/FamilyInputs.h"
 #include "ZundModel/InstanceGRepHolderLookupKey.h"
 
 ZUND_REGISTER_CLASS(zund::InstanceGRepHolderLookupKey)
@@ -26,12 +25,6 @@ namespace zund
         {
             static auto* const definitions = new std::map<std::wstring, FamilyDefinition>;
             return *definitions;
-        }
-
-        std::map<std::wstring, FamilyInputs::Reporter>& GetInputReporters()
-        {
-            static auto* const reporters = new std::map<std::wstring, FamilyInputs::Reporter>;
-            return *reporters;
         }
 
         using Parameters = std::vector<OwnerPtr<IParameter>>;
@@ -110,19 +103,6 @@ namespace zund
     {
         const auto found = GetDefinitions().find(path);
         return found != GetDefinitions().end() ? &found->second : nullptr;
-    }
-
-    void FamilyInputs::Register(const std::wstring& path, Reporter reporter)
-    {
-        GetInputReporters().insert_or_assign(path, std::move(reporter));
-    }
-
-    void FamilyInputs::Report(const IInstance& instance, std::vector<RegenDataId>* ids)
-    {
-        const IFamily* const family = instance.GetFamily();
-        const auto found = family ? GetInputReporters().find(family->GetPath()) : GetInputReporters().end();
-        if (found != GetInputReporters().end())
-            found->second(instance, ids);
     }
 
     IFamily* FamilyLibrary::Load(IDocument* document, const std::wstring& path)
@@ -434,7 +414,10 @@ namespace zund
         std::vector<RegenDataId> familyInputs{GetElementParameters()->GetDrivenParametersRdId()};
         if (const IElement* const type = GetBasicInformation()->GetTypeElement())
             familyInputs.push_back(type->GetElementParameters()->GetDrivenParametersRdId());
-        FamilyInputs::Report(*this, &familyInputs);
+        const IFamily* const family = GetFamily();
+        const FamilyDefinition* const definition = family ? FamilyLibrary::Find(family->GetPath()) : nullptr;
+        if (definition && definition->ReportInputs)
+            definition->ReportInputs(*this, &familyInputs);
         const RegenDataId baseShape = m_BaseShape.GetGraphicsShapeRdId();
         add(L"InstanceFamilyCalculator", UpdateFromFamily, m_SymbolShape.GetGraphicsShapeRdId(), std::move(familyInputs));
         add(L"InstancePlacementCalculator", PlaceGraphics, baseShape, GetPlacementInputs(*this));

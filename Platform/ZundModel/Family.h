@@ -24,6 +24,8 @@ namespace zund
         // For the instance's present values, in the family's coordinates. Null, for values out of range: the instance keeps what it has.
         std::function<OwnerPtr<IGraphicsElementShape>(const IInstance&)> CreateShape;
         std::function<OwnerPtr<IParameterValueStorage>(const IInstance&)> CreateConnectors; // may be left out
+        // What both read besides the parameters: the product's own data on the instance. May be left out.
+        std::function<void(const IInstance&, std::vector<RegenDataId>*)> ReportInputs;
 
         std::function<OwnerPtr<IGraphicsElementShape>(const IInstance&, const IModelView&)> CreateViewShape; // for such a view, null for none; may be left out
     };
