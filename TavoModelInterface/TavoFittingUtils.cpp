@@ -211,9 +211,8 @@ namespace tavo
             FittingPlacement::Place(fitting, partners);
 
             Ends own;
-            IConnectorManager* const connectors = fitting->GetConnectorManager();
             for (size_t i = 0; i < ends.size(); ++i)
-                own.push_back(connectors ? connectors->GetConnectorById(static_cast<int32_t>(i)) : nullptr);
+                own.push_back(ConnectorUtils::GetConnector(*fitting, static_cast<int32_t>(i)));
             const bool isStraight = !FittingPartTypeUtils::IsElbowFitting(fitting); // from its first end to the second
             reason = std::ranges::find(own, nullptr) == own.end() ? nullptr : NoType;
             for (size_t i = 0; i < ends.size() && !reason; ++i)

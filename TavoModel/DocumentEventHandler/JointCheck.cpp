@@ -129,7 +129,7 @@ namespace tavo
         {
             const bool isKnown = isNew || UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
             return std::ranges::any_of(ConnectorUtils::GetAllConnectors(&element), [&](const IConnector* connector) {
-                const IConnector* const partner = connector && !connector->IsConnectedViaElementJoin() ? connector->GetConnectedConnector() : nullptr;
+                const IConnector* const partner = ConnectorUtils::GetPartner(connector, Joined::InDocument);
                 if (!partner || connector->GetConnectorDomain() == ConnectorDomain::Electrical) // wires have no size
                     return false;
                 const bool isFormerJoint = IsFormerJoint(*connector);

@@ -144,8 +144,7 @@ namespace tavo
         private:
             static ConnectorInformation GetOtherEnd(const IMepFitting& fitting, const ConnectorInformation& information)
             {
-                const IConnectorManager* const connectors = fitting.GetConnectorManager();
-                return {connectors ? connectors->GetConnectorById(information.Connector->GetConnectorId() == 0 ? 1 : 0) : nullptr, information.View};
+                return {ConnectorUtils::GetConnector(fitting, information.Connector->GetConnectorId() == 0 ? 1 : 0), information.View};
             }
 
             bool CanGoTo(const ConnectorInformation& next) const
