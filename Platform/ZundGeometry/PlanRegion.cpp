@@ -283,8 +283,8 @@ namespace zund
             {
                 constexpr double gap = 5;
                 const auto isTipCut = [&](size_t side, size_t previousSide) {
-                    const double angleOfRegion = GetSweep(GetLeavingAngle(side, 1), GetLeavingAngle(previousSide ^ 1, 1), true);
-                    return visits[static_cast<size_t>(GetStart(side))] > 1 && angleOfRegion >= Constants::MATH_PI;
+                    return visits[static_cast<size_t>(GetStart(side))] > 1 &&
+                           GetSweep(GetLeavingAngle(side, 1), GetLeavingAngle(previousSide ^ 1, 1), true) >= Constants::MATH_PI; // of the region
                 };
                 PlanLoop curves;
                 bool isStartCut = isTipCut(sides.front(), sides.back());
