@@ -12,7 +12,8 @@ namespace tavo
 {
     namespace
     {
-        constexpr double MaxSlope = 0.2; // of what counts as level
+        constexpr double MaxSlope = 0.2;   // of what counts as level
+        constexpr double KeptWithin = 0.1; // of a line: corners are hardly ever exact
         const double LeastSine = std::sin(std::atan(MaxSlope));
 
         Vector3d FindMain(const Vector3d& way)
@@ -72,16 +73,11 @@ namespace tavo
         return {move, {Vector3d::UnitX, Vector3d::UnitY, Vector3d::UnitZ}};
     }
 
-    bool AskedMove::IsHeightAsked() const
-    {
-        return GetFreePart(m_Axes, Vector3d::UnitZ).IsZero(Constants::ANGLE_EPS);
-    }
-
     bool AskedMove::Ask(const Vector3d& direction, double distance)
     {
         const Vector3d free = GetFreePart(m_Axes, direction);
         const double length = free.GetLength();
-        if (length < Constants::ANGLE_EPS)
+        if (!(length >= LeastSine)) // a hair's breadth aside would become metres along; true also for what is no number
             return false;
         m_Axes.push_back(free * (1 / length));
         m_Move = m_Move + m_Axes.back() * ((distance - direction.Dot(m_Move)) / length);
@@ -93,20 +89,14 @@ namespace tavo
         m_Move = m_Move + GetFreePart(m_Axes, move - m_Move);
     }
 
-    void AskedMove::Lift(double height)
-    {
-        Ask(Vector3d::UnitZ, m_Move.GetZ());
-        m_Move = m_Move + Vector3d(0, 0, height);
-    }
-
     std::vector<Vector3d> AskedMove::GetAskedAxesAcross(const Vector3d& curveAxis) const
     {
         const Vector3d along = curveAxis - GetFreePart(m_Axes, curveAxis);
-        if (along.GetLength() < Constants::ANGLE_EPS * curveAxis.GetLength())
+        if (!(along.GetLength() >= LeastSine * curveAxis.GetLength()))
             return m_Axes;
         std::vector<Vector3d> axes{Vector3d(along).Normalize()};
         for (const Vector3d& axis : m_Axes)
-            if (Vector3d free = GetFreePart(axes, axis); free.GetLength() > Constants::ANGLE_EPS)
+            if (Vector3d free = GetFreePart(axes, axis); free.GetLength() >= LeastSine)
                 axes.push_back(free.Normalize());
         axes.erase(axes.begin());
         return axes;
@@ -118,7 +108,7 @@ namespace tavo
         for (const Vector3d& direction : directions)
             kept.Ask(direction, direction.Dot(place));
         const Vector3d way = kept.m_Move - place;
-        const auto isKept = [&](const Vector3d& direction) { return std::abs(direction.Dot(way)) <= TavoConstants::TavoLengthTolerance; };
+        const auto isKept = [&](const Vector3d& direction) { return std::abs(direction.Dot(way)) <= KeptWithin; };
         const double reach = (m_Move - place).GetLength() / LeastSine + TavoConstants::TavoLengthTolerance;
         return std::ranges::all_of(directions, isKept) && way.GetLength() <= reach ? std::optional(kept) : std::nullopt;
     }

@@ -41,10 +41,8 @@ namespace tavo
         const zund::Vector3d& GetMove() const { return m_Move; }
         const std::vector<zund::Vector3d>& GetAskedAxes() const { return m_Axes; }
         bool IsWhole() const { return m_Axes.size() == 3; }
-        bool IsHeightAsked() const;
-        bool Ask(const zund::Vector3d& direction, double distance); // false when it is settled already how far it goes that way
+        bool Ask(const zund::Vector3d& direction, double distance); // false when it is settled already, or nearly, how far it goes that way
         void Prefer(const zund::Vector3d& move);                    // where nothing is settled
-        void Lift(double height);                                   // also when its height is settled, and settles it
         // The settled directions that a curve passes on, or takes over: those square to it.
         std::vector<zund::Vector3d> GetAskedAxesAcross(const zund::Vector3d& curveAxis) const;
         // With this place kept in these directions, too. Nothing when others have asked for something else, or when the element would slide more than

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <deque>
-#include <limits>
 
 #include "TavoModelInterface/ConnectorUtils.h"
+#include "TavoModelInterface/DeviceUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
@@ -23,7 +23,6 @@ namespace tavo
     namespace
     {
         constexpr double Eps = Constants::DOUBLE_EPS;
-        constexpr int Dragged = -1, Nobody = std::numeric_limits<int>::max(); // who asked for a height, beside those that slid to one
 
         double GetAllowedGap(const IConnector& connector)
         {
@@ -129,6 +128,14 @@ namespace tavo
             return nullptr;
         }
 
+        // Whether it joins two parallel ones, to both of which it is askew.
+        bool IsBetweenParallels(const IMepCurve& curve)
+        {
+            const IMepCurve* const before = GetNextAskew(curve, 0);
+            const IMepCurve* const after = GetNextAskew(curve, 1);
+            return before && after && Vector3dUtils::IsParallel(GetWay(*before), GetWay(*after), TavoConstants::MaxJointAngle);
+        }
+
         // Whether a curve that is dragged along itself takes along what it is joined to. What is askew to it stays: a run when its branch is dragged, or both
         // parts of one that is offset when the piece between them is. Between two that lead different ways the curve would have no way to go then.
         bool TakesAlong(const IMepCurve& curve, const IConnector& connector)
@@ -138,9 +145,7 @@ namespace tavo
             const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(&connector);
             if (const Vector3d run = joint ? GetRunDirection(*joint) : Vector3d(); !run.IsZero(Eps))
                 return !CurveAxis(GetWay(curve)).IsAskewTo(CurveAxis(run));
-            const IMepCurve* const next = GetNextAskew(curve, connector.GetConnectorId());
-            const IMepCurve* const other = GetNextAskew(curve, 1 - connector.GetConnectorId());
-            return !next || (other && !Vector3dUtils::IsParallel(GetWay(*next), GetWay(*other), TavoConstants::MaxJointAngle));
+            return !GetNextAskew(curve, connector.GetConnectorId()) || (GetNextAskew(curve, 1 - connector.GetConnectorId()) && !IsBetweenParallels(curve));
         }
 
         // The settled directions that one element passes on to the next, when this one of them stretches.
@@ -152,8 +157,7 @@ namespace tavo
 
     Vector3d FollowingMoves::GetMoveAside(const IConnector& end, const Vector3d& move)
     {
-        Element element{
-            end.GetOwnerElement(), nullptr, AskedMove(move, AskedMove::MakeWhole(move).GetAskedAxesAcross(end.GetCoordinate().GetZ())), {}, move, Nobody};
+        Element element{end.GetOwnerElement(), nullptr, AskedMove(move, AskedMove::MakeWhole(move).GetAskedAxesAcross(end.GetCoordinate().GetZ())), {}, move};
         FollowingMoves({}).SlideAlongCurves(element);
         return element.Asked.GetMove();
     }
@@ -161,26 +165,54 @@ namespace tavo
     FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, bool isAside)
         : m_MovedCount(moved.size()), m_Held(std::move(held)), m_IsAside(isAside)
     {
+        Compute(moved, Open::Heights);
+        if (AreCurvesStraight())
+            return;
+        for (const Open open : {Open::Slides, Open::Nothing})
+        {
+            FollowingMoves other(*this);
+            other.Compute(moved, open);
+            if (other.AreCurvesStraight())
+            {
+                *this = std::move(other);
+                return;
+            }
+        }
+    }
+
+    bool FollowingMoves::AreCurvesStraight() const
+    {
+        constexpr double MostTurn = 1e-5; // less than joints allow, as it adds up
+        return std::ranges::all_of(m_Curves, [](const CurveMove& move) {
+            return move.IsSound && Vector3dUtils::GetAngle(GetWay(*move.Curve), move.Ends[1] - move.Ends[0]) <= MostTurn;
+        });
+    }
+
+    void FollowingMoves::Compute(const Moves& moved, Open open)
+    {
+        m_Elements.clear();
+        m_Indexes.clear();
+        m_Moves.clear();
+        m_Instances.clear();
+        m_Curves.clear();
         std::deque<size_t> waiting;
         for (const auto& [element, move] : moved)
         {
             waiting.push_back(m_Elements.size());
             m_Indexes[element] = m_Elements.size();
-            m_Elements.push_back({element, ToStretchingCurve(element), AskedMove::MakeWhole(move), {}, move, Dragged});
+            m_Elements.push_back({element, ToStretchingCurve(element), AskedMove::MakeWhole(move), {}, move});
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(element))
                 if (connector)
                     m_Moves[connector] = move;
         }
-        for (size_t i = 0; i < m_MovedCount; ++i)
-            LeaveHeightOpen(i);
+        for (size_t i = 0; i < m_MovedCount && open == Open::Heights; ++i)
+            LeaveHeightOpen(m_Elements[i]);
         while (!waiting.empty())
         {
             const size_t index = waiting.front();
             waiting.pop_front();
-            const double height = m_Elements[index].Asked.GetMove().GetZ();
-            SlideAlongCurves(m_Elements[index]);
-            if (m_Elements[index].Asked.GetMove().GetZ() != height)
-                m_Elements[index].HeightFrom = static_cast<int>(index);
+            if (open != Open::Nothing)
+                SlideAlongCurves(m_Elements[index]);
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_Elements[index].Element))
                 if (const IConnector* const partner = GetPartner(connector); partner && PassOn(index, *connector, *partner))
                     waiting.push_back(m_Indexes.at(partner->GetOwnerElement()));
@@ -214,10 +246,10 @@ namespace tavo
 
     // Lets a fitting or curve that is dragged in plan go up or down with the slope of what it is joined to, so that drains stay. Among slanted curves it keeps
     // its height.
-    void FollowingMoves::LeaveHeightOpen(size_t index)
+    void FollowingMoves::LeaveHeightOpen(Element& moved) const
     {
-        Element& moved = m_Elements[index];
-        if (m_IsAside || !m_Held.empty() || (!moved.Curve && !Converter::ToMepFitting(moved.Element)))
+        const bool isInRun = Converter::ToMepFitting(moved.Element) || DeviceUtils::IsAccessoryOrValve(moved.Element->GetBasicInformation()->GetCategoryUid());
+        if (m_IsAside || !m_Held.empty() || (!moved.Curve && !isInRun))
             return;
         const Vector3d move = moved.Asked.GetMove();
         std::vector<const IMepCurve*> curves = moved.Curve ? std::vector<const IMepCurve*>() : GetCurvesAt(moved.Element);
@@ -237,7 +269,6 @@ namespace tavo
         if (!has(&CurveAxis::IsSloping) || has(&CurveAxis::IsSlanted))
             return;
         moved.Asked = AskedMove(move, {Vector3d::UnitX, Vector3d::UnitY});
-        moved.HeightFrom = Nobody;
         moved.LineOffset = offset;
     }
 
@@ -265,8 +296,11 @@ namespace tavo
                 continue;
             const CurveAxis axis(GetWay(*curve));
             const auto [level, upwards] = axis.GetDirectionsAcross();
-            if (!keep({level, upwards}) && !axis.IsUpright())
-                parts.insert(parts.end(), {level, axis.IsLevel() ? upwards : Vector3d::UnitZ});
+            if (keep({level, upwards}) || axis.IsUpright())
+                continue;
+            parts.insert(parts.end(), {level, upwards});
+            if (axis.IsSlanted())
+                parts.push_back(Vector3d::UnitZ);
         }
         if (isCrowded && !isAnyKept)
             sliding.Prefer(element.Whole);
@@ -294,6 +328,8 @@ namespace tavo
             const IElement* const owner = end->GetOwnerElement();
             const double most = GetWay(*curve).GetLength() - TavoConstants::MinMepCurveLength;
             const Vector3d inwards = connector->GetCoordinate().GetZ();
+            if (IsMoved(owner) && IsBetweenParallels(*curve)) // it keeps its length
+                return true;
             if (m_Indexes.contains(owner))
                 return (move - element.Whole).Dot(inwards) <= (IsMoved(owner) ? most / 2 : most);
             const Vector3d way = move - element.LineOffset;
@@ -304,9 +340,6 @@ namespace tavo
     bool FollowingMoves::CanBeAsked(const IConnector& connector, const IConnector& partner) const
     {
         const IElement* const element = partner.GetOwnerElement();
-        if (IsMoved(element))
-            if (const Element& moved = m_Elements[m_Indexes.at(element)]; moved.Asked.IsWhole() && moved.HeightFrom == Dragged)
-                return false;
         return !m_Held.contains(element) && !IsBridged(connector, partner) && !ConnectorUtils::IsAnchored(element);
     }
 
@@ -324,7 +357,6 @@ namespace tavo
         const Element& from = m_Elements[index];
         Element& follower = m_Elements[known->second];
         AskedMove& asked = follower.Asked;
-        const double height = asked.GetMove().GetZ();
         const IMepCurve* const stretching = follower.Curve ? follower.Curve : from.Curve;
         const auto getMissing = [&] {
             const Vector3d missing = wanted - asked.GetMove();
@@ -339,23 +371,7 @@ namespace tavo
             isAnyNew |= asked.Ask(direction, direction.Dot(target));
         if (const Vector3d rest = getMissing(); !rest.IsZero(GetAllowedGap(connector))) // what nobody has asked for on either side
             isAnyNew |= asked.Ask(Vector3d(rest).Normalize(), Vector3d(rest).Normalize().Dot(asked.GetMove() + rest));
-        if (asked.GetMove().GetZ() != height)
-            follower.HeightFrom = from.HeightFrom;
-        return isAnyNew || AgreeOnHeight(from, follower, getMissing());
-    }
-
-    // Two that slid along sloping curves may have asked for different heights. That of the one that was asked first holds. False when there is nothing to agree
-    // on.
-    bool FollowingMoves::AgreeOnHeight(const Element& from, Element& follower, const Vector3d& missing)
-    {
-        if (from.HeightFrom == follower.HeightFrom || std::abs(missing.GetZ()) <= Eps || !Vector3d(missing.GetX(), missing.GetY(), 0).IsZero(Eps))
-            return false;
-        if (from.HeightFrom < follower.HeightFrom)
-        {
-            follower.Asked.Lift(missing.GetZ());
-            follower.HeightFrom = from.HeightFrom;
-        }
-        return true; // it passes its height on, or back
+        return isAnyNew;
     }
 
     // False when the partner can stay.
@@ -363,11 +379,9 @@ namespace tavo
     {
         const Element& from = m_Elements[index];
         const IElement* const element = partner.GetOwnerElement();
-        Element follower{element, ToStretchingCurve(element), AskedMove(wanted, {}), {}, wanted, from.HeightFrom};
+        Element follower{element, ToStretchingCurve(element), AskedMove(wanted, {}), {}, wanted};
         if (!(follower.Curve ? BeginCurve(from, partner, follower) : BeginInstance(from, connector, follower)))
             return false;
-        if (follower.HeightFrom == Dragged && !follower.Asked.IsHeightAsked())
-            follower.HeightFrom = Nobody;
         m_Indexes[element] = m_Elements.size();
         m_Elements.push_back(std::move(follower));
         return true;

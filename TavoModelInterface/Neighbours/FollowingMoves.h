@@ -47,18 +47,25 @@ namespace tavo
             AskedMove Asked;
             zund::Vector3d LineOffset; // from where it stands to the lines on which it slides
             zund::Vector3d Whole;      // how far it goes when no curve that leads to it gets longer or shorter
-            int HeightFrom;            // who asked for its height first: the index of one that slid to it, or that it was dragged there
         };
 
+        enum class Open // to those who follow
+        {
+            Heights, // how high what is dragged in plan comes to lie, too
+            Slides,  // how far fittings and devices slide
+            Nothing
+        };
+
+        void Compute(const Moves& moved, Open open);
+        bool AreCurvesStraight() const;
         bool IsBridged(const IConnector& connector, const IConnector& partner) const;
         bool IsMoved(const zund::IElement* element) const;
         zund::Vector3d GetMove(const zund::IElement* element) const;
-        void LeaveHeightOpen(size_t index);
+        void LeaveHeightOpen(Element& moved) const;
         void SlideAlongCurves(Element& element) const;
         bool HasRoom(const Element& element, const zund::Vector3d& move) const;
         bool CanBeAsked(const IConnector& connector, const IConnector& partner) const;
         bool PassOn(size_t index, const IConnector& connector, const IConnector& partner);
-        static bool AgreeOnHeight(const Element& from, Element& follower, const zund::Vector3d& missing);
         bool AddFollower(size_t index, const IConnector& connector, const IConnector& partner, const zund::Vector3d& wanted);
         static bool BeginCurve(const Element& from, const IConnector& end, Element& curve);
         bool BeginInstance(const Element& from, const IConnector& joint, Element& instance) const;
