@@ -58,6 +58,7 @@ namespace tavo
             bool IsHeld = false;                 // there is more behind the partner, or it belongs to a linked document
             bool IsAnchored = false;             // by a linked document, perhaps behind the partner: nothing there goes along
             bool IsTransitionTurned = false;     // the partner's, with the curve
+            bool IsNew = false;                  // joined in this transaction
             double GreatestBend = TavoConstants::MaxJointAngle;
 
             // What goes where the corner goes; a transition before it follows.
@@ -66,7 +67,7 @@ namespace tavo
             // Slopes may bend a joint a little. Who drags an end leaves it as straight as it was.
             void KeepBend(const Vector3d& formerDirection)
             {
-                if (Direction)
+                if (Direction && !IsNew)
                     GreatestBend = std::min(Vector3dUtils::GetAngle(*Direction, formerDirection) + TavoConstants::TavoAngleRadianTolerance, GreatestBend);
             }
         };
@@ -115,6 +116,14 @@ namespace tavo
             return true;
         }
 
+        bool IsNewJoint(const IConnector& end)
+        {
+            const IElement& element = *end.GetOwnerElement();
+            const IConnector* const former =
+                ConnectorUtils::GetConnector(UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId()), end.GetConnectorId());
+            return !former || former->GetConnectedElementId() != end.GetConnectedElementId();
+        }
+
         Corner GetCorner(const IConnector& end)
         {
             Corner corner;
@@ -125,6 +134,7 @@ namespace tavo
                 corner.Direction = anchor->Frame.GetZ();
                 corner.IsHeld = true;
                 corner.IsAnchored = !anchor->IsNew;
+                corner.IsNew = anchor->IsNew;
                 return corner;
             }
             const IConnector* const partner = ConnectorUtils::GetPartner(&end, Joined::Following);
@@ -137,6 +147,7 @@ namespace tavo
                 corner.Direction = frame.GetZ();
             corner.IsAnchored = ConnectorUtils::IsAnchored(partner->GetOwnerElement());
             corner.Partner = partner;
+            corner.IsNew = IsNewJoint(end);
             if (!corner.IsHeld) // it goes with the end; a cap, for one, turns, too, but a device doesn't
             {
                 corner.Fitting = const_cast<IMepFitting*>(Converter::ToMepFitting(partner->GetOwnerElement()));

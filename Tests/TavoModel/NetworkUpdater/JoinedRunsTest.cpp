@@ -145,6 +145,31 @@ TYPED_TEST(JoinedRuns, AreNotBentInTheirTeesByDraggingAnEnd)
     EXPECT_TRUE(IsNear(last->GetEndPoint(), end));
 }
 
+// As when they are put there first and joined later.
+TYPED_TEST(JoinedRuns, TakeAnEndThatIsPutToThemAndJoinedInOneGo)
+{
+    auto& network = this->m_Network;
+    IMepCurve* const held = network.Draw({4000, 1, 0}, {8000, 1, 0});
+    ASSERT_TRUE(this->Join({GetConnector(held, 1), GetConnector(network.Draw({8000, 1, 0}, {8000, 3000, 0}), 0)}));
+    IMepCurve* const put = network.Draw({0, 0, 0}, {3000, 0, 0});
+    ASSERT_TRUE(this->Join({GetConnector(put, 0), GetConnector(network.Draw({0, 0, 0}, {0, 3000, 0}), 0)}));
+    for (const bool isJoinedFirst : {false, true})
+    {
+        const auto join = [&] { EXPECT_TRUE(GetConnector(put, 1)->ConnectTo(GetConnector(held, 0))); };
+        EXPECT_TRUE(network.Change([&] {
+            if (isJoinedFirst)
+                join();
+            EXPECT_TRUE(put->SetEndPoint({4000, 1, 0}));
+            if (!isJoinedFirst)
+                join();
+        }));
+        EXPECT_TRUE(GetConnector(put, 1)->IsConnected());
+        EXPECT_TRUE(IsNear(put->GetEndPoint(), {4000, 1, 0}));
+        EXPECT_EQ(sample::DescribeBadJoints(*network, TavoConstants::MaxJointAngle), "");
+        UndoRedoUtils::Undo(network);
+    }
+}
+
 // A transition there lies on one of the axes, and they don't become one when it goes.
 TYPED_TEST(JoinedRuns, KeepTheirAxesWhereOneBendsIntoTheOther)
 {
