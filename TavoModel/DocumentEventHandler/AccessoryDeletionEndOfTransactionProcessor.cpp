@@ -71,30 +71,39 @@ namespace tavo
         for (const ElementId& id : {first.TransitionId, second.TransitionId})
             if (id.IsValid())
                 m_pDocument->DeleteElement(id);
-        if (FittingJoint::To(*first.Connector).HasSizeOf(FittingJoint::To(*second.Connector)))
-            return Join(*first.Connector, *second.Connector);
-        IMepFitting* const pFitting = TavoFittingUtils::NewTransitionFitting(first.Connector, second.Connector);
-        if (!pFitting)
-            return void(Warn(L"pFitting为空"));
         IMepCurve* const curve1 = Converter::ToMepCurve(first.Connector->GetOwnerElement());
         IMepCurve* const curve2 = Converter::ToMepCurve(second.Connector->GetOwnerElement());
-        InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(curve1);
-        InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(curve2);
-        pFitting->Regenerate();
-        curve1->Regenerate();
-        curve2->Regenerate();
+        const bool isOneSize = FittingJoint::To(*first.Connector).HasSizeOf(FittingJoint::To(*second.Connector));
+        if (isOneSize && TavoMepCurveUtils::CanJoin(*curve1, *curve2) && curve1->GetTypeId() == curve2->GetTypeId())
+            return Join(*first.Connector, *second.Connector);
+        ThingsAlongMepCurves things1({curve1}), things2({curve2});
+        if (isOneSize)
+        {
+            const Vector3d point = TavoMepCurveUtils::GetMeetingPoint(*first.Connector, *second.Connector);
+            first.Connector->MoveTo(point);
+            second.Connector->MoveTo(point);
+            first.Connector->ConnectTo(second.Connector);
+        }
+        else
+        {
+            IMepFitting* const pFitting = TavoFittingUtils::NewTransitionFitting(first.Connector, second.Connector);
+            if (!pFitting)
+                return void(Warn(L"pFitting为空"));
+            InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(curve1);
+            InternalTavoElementUtils::AdjustMepCurveWhileConnectedConnectorChanged(curve2);
+            pFitting->Regenerate();
+            curve1->Regenerate();
+            curve2->Regenerate();
+        }
+        things1.PutOn({curve1});
+        things2.PutOn({curve2});
     }
 
     // The longer curve stays.
     void AccessoryDeletionEndOfTransactionProcessor::Join(IConnector& first, IConnector& second)
     {
-        const Vector3d point = TavoMepCurveUtils::GetMeetingPoint(first, second);
-        first.MoveTo(point);
-        second.MoveTo(point);
         IMepCurve* kept = Converter::ToMepCurve(first.GetOwnerElement());
         IMepCurve* absorbed = Converter::ToMepCurve(second.GetOwnerElement());
-        if (!TavoMepCurveUtils::CanJoin(*kept, *absorbed) || kept->GetTypeId() != absorbed->GetTypeId())
-            return void(first.ConnectTo(&second));
         int32_t keptConnectorId = first.GetConnectorId();
         if (!MathUtils::IsLessThan(TavoElementUtils::GetLengthOfPositionCurve(absorbed), TavoElementUtils::GetLengthOfPositionCurve(kept),
                                    Constants::DOUBLE_EPS))

@@ -2,7 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "Host/HangerFamilies.h"
 #include "Support/DeviceNetwork.h"
+#include "Support/Near.h"
+#include "TavoModelInterface/IMepSupportHanger.h"
+#include "TavoModelInterface/IPipeType.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
 
 using namespace zund;
@@ -62,6 +66,41 @@ TEST_F(AccessoryDeletionTest, TwoValvesDeletedAtOnceLeaveOnePipe)
     const ElementId secondId = second->GetElementId();
     m_Network.Change([&] { m_Network->DeleteElements({firstId, secondId}); });
     EXPECT_NEAR(GetLengthOfOnlyPipe(), 9000, 1e-6);
+}
+
+// Whether the pipes become one, or only their ends meet.
+TEST_F(AccessoryDeletionTest, HangersStayWhereTheyAre)
+{
+    ElementId hangerTypeId, otherTypeId;
+    m_Network.Change([&] {
+        hangerTypeId = host::LoadHangerFamilies(m_Network).Hanger;
+        otherTypeId = IPipeType::Create({m_Network, L"Other", {}})->GetElementId();
+    });
+    const auto check = [&](const char* name, double y, double diameter, bool isAlike) {
+        SCOPED_TRACE(name);
+        Pipe* const before = m_Network.AddPipe({0, y, 0}, {1000, y, 0});
+        Pipe* const after = m_Network.AddPipe({1100, y, 0}, {3000, y, 0}, diameter);
+        const ElementId valveId = m_Network.AddValve(before, after)->GetElementId();
+        const IMepSupportHanger* hanger = nullptr;
+        m_Network.Change([&] {
+            if (!isAlike)
+                after->SetTypeId(otherTypeId);
+            MepSupportHangerInput input;
+            input.Document = m_Network;
+            input.InstanceTypeId = hangerTypeId;
+            input.AssociatedPlaneId = m_Network.LevelId;
+            input.CategoryUid = TavoCategoryUniIdentities::BICU_UNIVERSAL_SUPPORT_HANGER;
+            input.Position = {2000, y, 0};
+            input.MepCurveIds = {after->GetElementId()};
+            hanger = IMepSupportHanger::Create(input);
+        });
+        m_Network.Change([&] { m_Network->DeleteElement(valveId); });
+        EXPECT_TRUE(IsNear(hanger->GetPointOnMepCurve(), {2000, y, 0})) << hanger->GetPointOnMepCurve().GetX();
+        EXPECT_EQ(sample::DescribeBadJoints(*m_Network), "");
+    };
+    check("one pipe", 0, 100, true);
+    check("another type", 5000, 100, false);
+    check("another size", 10000, 32, true);
 }
 
 TEST_F(AccessoryDeletionTest, ADeletionThatIsRolledBackClosesNothingLater)
