@@ -28,7 +28,6 @@ namespace tavo
         ConnectorDomain GetConnectorDomain() const override { return ConnectorDomain::Piping; }
         MEPDisciplineId GetMepDiscipline() const override { return static_cast<MEPDisciplineId>(1); }
         RegenDataId GetCurveConnectorPositionRdId() const override { return {}; }
-        RegenDataId GetMepSystemChangeRdId() const override { return {}; }
         zund::ElementId GetInsulationId() const override { return m_CoilPipeInsulationId; }
         bool SetInsulationId(const zund::ElementId& id) override { return SetCoilPipeInsulationId(id); }
         zund::ElementId GetCoilPipeInsulationId() const override { return m_CoilPipeInsulationId; }

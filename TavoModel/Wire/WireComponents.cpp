@@ -4,6 +4,7 @@
 
 #include "RukView/ModelViewUtils.h"
 #include "TavoModel/Graphics/DetailLevels.h"
+#include "TavoModel/MepCurve/MepCurveCalculators.h"
 #include "TavoModel/MepElement/ElementObject.h"
 #include "TavoModel/Wire/WireCalculators.h"
 #include "TavoModel/Wire/WireGraphics.h"
@@ -197,6 +198,7 @@ namespace tavo
         if (!updater->IsCalculatorNeedOpen(m_OwnerElement))
             return;
         calculators->AddCalculator(std::make_unique<WireVerticesCalculator>(document, wire->GetVerticesRdId()), false);
+        calculators->AddCalculator(MepCurveSystemTypeCodeChangeCalculator::Create(document, wire->GetMepSystemChangeRdId()), false);
         if (!wire->IsVerticalWire()) // wires follow risers, never the other way round
             for (const int32_t end : {0, 1})
                 if (const IConnector* const partner = wire->FindPartner(end); partner && TavoAndZundElementConverter::ToWire(partner->GetOwnerElement()))

@@ -2,6 +2,7 @@
 
 #include "Support/Near.h"
 #include "Support/PipeDocument.h"
+#include "TavoModel/Pipe/CoilPipe.h"
 #include "TavoModelInterface/AnnotationTextUtil.h"
 #include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
@@ -234,6 +235,29 @@ TEST_F(AnnotationTextTest, ShowsTheCodeOfItsPipesSystem)
         EXPECT_TRUE(TavoAndZundElementConverter::ToMepSystem(GetDocument().GetElement(GetPipe(pipeId)->GetMepSystemId()))->SetTypeId(otherTypeId));
     });
     EXPECT_EQ(text->GetCadStyleString(), L"K");
+}
+
+TEST_F(AnnotationTextTest, ShowsTheCodeOfItsCoilPipesSystem)
+{
+    CoilPipeInput input;
+    input.Document = *this;
+    input.TypeId = PipeTypeId;
+    input.AssociatedPlaneId = LevelId;
+    input.CategoryUid = TavoCategoryUniIdentities::BICU_COILPIPE_CURVE;
+    input.EndPoint = {4000, 0, 0};
+    input.Diameter = 20;
+    CoilPipe* coilPipe = nullptr;
+    Change([&] {
+        coilPipe = CoilPipe::Create(input);
+        coilPipe->SetMepSystemId(m_SystemId);
+    });
+    const IMepAnnotationText* const text = AddText(coilPipe->GetElementId(), {1000, 0, 0});
+    EXPECT_EQ(text->GetCadStyleString(), L"J");
+    Change([&] {
+        const auto* const system = TavoAndZundElementConverter::ToMepSystem(GetDocument().GetElement(m_SystemId));
+        const_cast<IMepSystemType*>(system->GetSystemType())->SetSystemCode(L"J2");
+    });
+    EXPECT_EQ(text->GetCadStyleString(), L"J2");
 }
 
 TEST_F(AnnotationTextTest, ShowsInItsOwnPlanWhileItsPipeDoes)
