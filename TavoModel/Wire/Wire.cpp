@@ -5,6 +5,7 @@
 #include "RukView/ModelViewUtils.h"
 #include "TavoModel/Connector/MepCurveConnector.h"
 #include "TavoModel/MepElement/AddedFields.h"
+#include "TavoModel/MepElement/LeadingNumber.h"
 #include "TavoModel/Wire/WireComponents.h"
 #include "TavoModel/Wire/WireType.h"
 #include "TavoModelInterface/DistributionBoardUtils.h"
@@ -106,8 +107,8 @@ namespace tavo
             if (!input.WireSpec.empty() || specs.empty())
                 return input.WireSpec.empty() ? L"1.5" : input.WireSpec;
             const auto hasArea = [&](const std::wstring& spec) {
-                const std::optional<float> number = WireType::ReadLeadingNumber(spec);
-                return number && MathUtils::IsEqual(*number, static_cast<float>(input.CrossSectionalArea), Constants::DOUBLE_EPS);
+                const std::optional<double> number = GetLeadingNumber(spec);
+                return number && MathUtils::IsEqual(static_cast<float>(*number), static_cast<float>(input.CrossSectionalArea), Constants::DOUBLE_EPS);
             };
             const auto found = std::ranges::find_if(specs, hasArea);
             return found != specs.end() ? *found : specs.front();

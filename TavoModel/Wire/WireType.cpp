@@ -2,10 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cwchar>
+#include <limits>
 
 #include "TavoModel/MepElement/AddedFields.h"
 #include "TavoModel/MepElement/ElementRegenData.h"
+#include "TavoModel/MepElement/LeadingNumber.h"
 #include "TavoModel/MepElement/TypeElement.h"
 #include "TavoModelInterface/ParameterDefinitions.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
@@ -40,17 +41,10 @@ namespace tavo
         return type;
     }
 
-    std::optional<float> WireType::ReadLeadingNumber(const std::wstring& spec)
-    {
-        wchar_t* end = nullptr;
-        const float number = std::wcstof(spec.c_str(), &end);
-        return end != spec.c_str() && std::isfinite(number) ? std::optional(number) : std::nullopt;
-    }
-
     void WireType::SortWireSpecs()
     {
         std::ranges::stable_sort(FieldForWrite(this, m_WireSpecs), {},
-                                 [](const std::wstring& spec) { return ReadLeadingNumber(spec).value_or(std::numeric_limits<float>::infinity()); });
+                                 [](const std::wstring& spec) { return GetLeadingNumber(spec).value_or(std::numeric_limits<double>::infinity()); });
     }
 
     bool WireType::SetNeutralMultiplier(double value)

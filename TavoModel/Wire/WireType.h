@@ -1,8 +1,6 @@
 // A type of wires: the specifications that it offers, and whether such wires protect against lightning or lead to earth.
 #pragma once
 
-#include <optional>
-
 #include "TavoModel/MepElement/ComponentOwner.h"
 #include "TavoModel/MepElement/TypePanel.h"
 #include "TavoModelInterface/IWireType.h"
@@ -24,7 +22,6 @@ namespace tavo
     public:
         static IWireType* Create(const WireTypeInput& input);
         static const NativeParameterTable<WireType>& GetParameters();
-        static std::optional<float> ReadLeadingNumber(const std::wstring& spec); // none for a text that doesn't begin with one
 
         IRoutingPreferenceManager* GetRoutingPreferenceManager() override { return nullptr; }
         const IRoutingPreferenceManager* GetRoutingPreferenceManager() const override { return nullptr; }
