@@ -34,4 +34,14 @@ namespace tavo
     TAVO_FITTING_SHAPE(Cap, Cap)
     TAVO_FITTING_SHAPE(TransitionOrCap, Transition, ChannelTransition, LadderTransition, Cap)
 #undef TAVO_FITTING_SHAPE
+
+    bool FittingPartTypeUtils::IsTeeOrCrossFitting(FittingPartType type)
+    {
+        return IsTeeFitting(type) || IsCrossFitting(type);
+    }
+
+    bool FittingPartTypeUtils::IsTeeOrCrossFitting(const IMepFitting* fitting)
+    {
+        return IsTeeFitting(fitting) || IsCrossFitting(fitting);
+    }
 } // namespace tavo

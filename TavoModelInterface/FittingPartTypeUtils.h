@@ -19,6 +19,8 @@ namespace tavo
         static bool IsTapFitting(const IMepFitting* fitting);
         static bool IsCrossFitting(FittingPartType type);
         static bool IsCrossFitting(const IMepFitting* fitting);
+        static bool IsTeeOrCrossFitting(FittingPartType type); // those with a run and branches
+        static bool IsTeeOrCrossFitting(const IMepFitting* fitting);
         static bool IsTransitionFitting(FittingPartType type); // unions are none
         static bool IsTransitionFitting(const IMepFitting* fitting);
         static bool IsUnionFitting(FittingPartType type);

@@ -14,6 +14,7 @@
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
 #include "TavoModelInterface/TavoMepCurveUtils.h"
+#include "ZundModel/UserTransaction.h"
 
 using namespace zund;
 
@@ -78,18 +79,13 @@ namespace tavo
                                        [&](const IConnector* other) { return other && other != &connector && other->IsConnected(); });
         }
 
-        bool HasRun(const IMepFitting& fitting)
-        {
-            return FittingPartTypeUtils::IsTeeFitting(&fitting) || FittingPartTypeUtils::IsCrossFitting(&fitting);
-        }
-
         // Elbows, taps and branches turn with their curve. Of a run one end decides, and turns the fitting about the other one, so that the
         // curve which goes on there keeps its place. False where the fitting doesn't turn.
         bool MeetInFitting(Corner& corner, const IMepFitting& fitting, int32_t connectorId, bool isBehindTransition)
         {
             const FittingPartType partType = fitting.GetFittingPartType();
             const bool isTap = FittingPartTypeUtils::IsTapFitting(partType);
-            const bool hasRun = HasRun(fitting);
+            const bool hasRun = FittingPartTypeUtils::IsTeeOrCrossFitting(partType);
             if (!isTap && !hasRun && !FittingPartTypeUtils::IsElbowFitting(partType))
                 return false;
             const Vector3d place = corner.Aim;
@@ -161,7 +157,7 @@ namespace tavo
                 corner.Behind = joint->GetOwnerElement();
             const IMepFitting* const fitting = joint ? Converter::ToMepFitting(joint->GetOwnerElement()) : nullptr;
             const bool isTurning = fitting && MeetInFitting(corner, *fitting, joint->GetConnectorId(), joint != partner);
-            const bool isAtRun = fitting && !isTurning && HasRun(*fitting) && joint->GetConnectorId() < 2;
+            const bool isAtRun = !isTurning && FittingPartTypeUtils::IsTeeOrCrossFitting(fitting) && joint->GetConnectorId() < 2;
             if (joint && joint != partner && partner->GetConnectorId() == 0 && (isAtRun || !fitting))
             {
                 // The transition turns about what is behind it: that keeps its place and direction.

@@ -82,9 +82,8 @@ namespace tavo
         {
             std::vector<IMepFitting*> fittings;
             for (IElement* const element : GetElements(document, {Categories::BICU_PIPE_FITTING, Categories::BICU_HVAC_DUCT_FITTING}))
-                if (IMepFitting* const fitting = Converter::ToMepFitting(element); FittingPartTypeUtils::IsElbowFitting(fitting) ||
-                                                                                   FittingPartTypeUtils::IsTeeFitting(fitting) ||
-                                                                                   FittingPartTypeUtils::IsCrossFitting(fitting))
+                if (IMepFitting* const fitting = Converter::ToMepFitting(element);
+                    FittingPartTypeUtils::IsElbowFitting(fitting) || FittingPartTypeUtils::IsTeeOrCrossFitting(fitting))
                     fittings.push_back(fitting);
             return fittings;
         }

@@ -68,9 +68,7 @@ namespace tavo
             const IMepFitting* const fittings[] = {TavoAndZundElementConverter::ToMepFitting(&element), TavoAndZundElementConverter::ToMepFitting(&partner)};
             if (std::ranges::any_of(fittings, [](const IMepFitting* fitting) { return Utils::IsTransitionFitting(fitting) || Utils::IsUnionFitting(fitting); }))
                 return false;
-            const auto isBent = [](const IMepFitting* fitting) {
-                return Utils::IsElbowFitting(fitting) || Utils::IsTeeFitting(fitting) || Utils::IsCrossFitting(fitting);
-            };
+            const auto isBent = [](const IMepFitting* fitting) { return Utils::IsElbowFitting(fitting) || Utils::IsTeeOrCrossFitting(fitting); };
             return TavoAndZundElementConverter::ToMepCurve(&element) ||
                    (!TavoAndZundElementConverter::ToMepCurve(&partner) && std::ranges::any_of(fittings, isBent));
         }

@@ -52,7 +52,7 @@ namespace tavo
         {
             const IDocument& document = *graph.GetDocument();
             const IMepFitting* const former = Converter::ToMepFitting(document.GetElement(vertex.GetOwnerId()));
-            if (!FittingPartTypeUtils::IsElbowFitting(former) && !FittingPartTypeUtils::IsTeeFitting(former) && !FittingPartTypeUtils::IsCrossFitting(former))
+            if (!FittingPartTypeUtils::IsElbowFitting(former) && !FittingPartTypeUtils::IsTeeOrCrossFitting(former))
                 return false;
             const std::vector<ElementId>& ids = vertex.GetRelatedMepInstanceIds();
             for (const ElementId& id : ids)

@@ -50,8 +50,8 @@ namespace tavo
         {
             const IMepFitting* const fitting = instance ? Converter::ToMepFitting(instance->GetElement()) : nullptr;
             return (instance && !fitting) || FittingPartTypeUtils::IsTapFitting(fitting) || FittingPartTypeUtils::IsElbowFitting(fitting) ||
-                   FittingPartTypeUtils::IsTeeFitting(fitting) || FittingPartTypeUtils::IsCrossFitting(fitting) ||
-                   FittingPartTypeUtils::IsTransitionOrCapFitting(fitting) || FittingPartTypeUtils::IsUnionFitting(fitting);
+                   FittingPartTypeUtils::IsTeeOrCrossFitting(fitting) || FittingPartTypeUtils::IsTransitionOrCapFitting(fitting) ||
+                   FittingPartTypeUtils::IsUnionFitting(fitting);
         }
 
         // Those between the connector and its curve.

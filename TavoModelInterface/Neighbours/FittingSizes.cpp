@@ -58,8 +58,7 @@ namespace tavo
             if (FittingPartTypeUtils::IsTapFitting(partType))
                 return targets.size() == 2 && targets[1 - index] ? std::optional(targets[1 - index]->Away) : std::nullopt;
             const std::optional<Coordinate3d> frame = FittingGeometry::GetFamilyFrame(partType, targets);
-            const bool isBent = FittingPartTypeUtils::IsElbowFitting(partType) || FittingPartTypeUtils::IsTeeFitting(partType) ||
-                                FittingPartTypeUtils::IsCrossFitting(partType);
+            const bool isBent = FittingPartTypeUtils::IsElbowFitting(partType) || FittingPartTypeUtils::IsTeeOrCrossFitting(partType);
             if (!frame)
                 return std::nullopt;
             if (const std::optional<Coordinate3d> from = targets[index]->IsOfTray ? FittingGeometry::GetFamilyFrame(partType, own) : std::nullopt)
@@ -133,7 +132,7 @@ namespace tavo
             if (FittingPartTypeUtils::IsElbowFitting(partType) && Has(joints, 0) && Has(joints, 1))
                 return {{0, Vector3dUtils::GetAngle(-joints[0]->Away, joints[1]->Away)}};
             std::map<int32_t, double> angles;
-            const bool hasBranches = FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType);
+            const bool hasBranches = FittingPartTypeUtils::IsTeeOrCrossFitting(partType);
             if (const std::optional<FittingJoint> run = hasBranches ? FittingGeometry::GetRun(joints) : std::nullopt)
                 for (const size_t branch : {2, 3})
                     if (Has(joints, branch))
