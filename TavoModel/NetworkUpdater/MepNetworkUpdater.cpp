@@ -488,7 +488,7 @@ namespace tavo
         const Coordinate3d frame = gone.GetCoordinate();
         Vector3d way = frame.GetOrigin() - stayed.GetCoordinate().GetOrigin();
         way = FollowingMoves::GetMoveAside(stayed, way - TavoMathUtils::GetProjectVector(way, frame.GetZ()));
-        const FollowingMoves following({{stayed.GetOwnerElement(), way}, {stayed.GetConnectedElement(), way}}, {gone.GetOwnerElement()});
+        const FollowingMoves following({{stayed.GetOwnerElement(), way}, {stayed.GetConnectedElement(), way}}, {gone.GetOwnerElement()}, true);
         if (!following.AreAllSound())
             return false;
         const bool wasUpdating = std::exchange(m_IsUpdating, true);
