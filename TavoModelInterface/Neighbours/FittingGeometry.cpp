@@ -1,5 +1,7 @@
 #include "TavoModelInterface/Neighbours/FittingGeometry.h"
 
+#include <algorithm>
+
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
@@ -101,7 +103,15 @@ namespace tavo
         const std::optional<Coordinate3d> from = GetFamilyFrame(partType, own);
         const std::optional<Coordinate3d> to = GetFamilyFrame(partType, joints);
         if (!from || !to)
-            return GetShortestMotion(*own[fixed.value_or(*first)], *joints[fixed.value_or(*first)]);
+        {
+            const FittingJoint& end = *own[fixed.value_or(*first)];
+            FittingJoint target = *joints[fixed.value_or(*first)];
+            // Beside a transition that is still to come aside, an elbow's corner stays where it is along the axis that holds, whatever size it gets.
+            const auto isLoose = [](const auto& joint) { return joint && joint->IsLoose; };
+            if (!fixed && FittingPartTypeUtils::IsElbowFitting(partType) && std::ranges::any_of(joints, isLoose))
+                target.Point = end.Point + GetSquarePart(target.Point - end.Point, target.Away);
+            return GetShortestMotion(end, target);
+        }
         Matrix4d motion = from->GetLocalMatrix() * to->GetWorldMatrix();
         if (fixed)
             motion *= Matrix4d::MakeTranslate(joints[*fixed]->Point - Vector3dUtils::TransformPoint(own[*fixed]->Point, motion));

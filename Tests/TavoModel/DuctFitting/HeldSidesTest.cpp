@@ -155,7 +155,7 @@ TEST_F(HeldSides, ARunLiesWhereItWasWhenASizeComesBack)
         m_pHeld->SetVerticalAlignment(VerticalAlignment::Bottom);
     });
     const std::string start = sample::DescribeNetwork(*m_Document);
-    for (const auto& [width, height] : {std::pair(600, 200), std::pair(200, 200), std::pair(400, 300), std::pair(400, 100)})
+    for (const auto& [width, height] : {std::pair(600, 200), std::pair(200, 200), std::pair(400, 300), std::pair(400, 100), std::pair(500, 300)})
     {
         EXPECT_TRUE(m_Document.Change([&] { EXPECT_TRUE(m_pHeld->SetWidth(width) && m_pHeld->SetHeight(height)); }));
         EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
