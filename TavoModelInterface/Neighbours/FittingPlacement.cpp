@@ -6,6 +6,7 @@
 #include "TavoModelInterface/DeviceUtils.h"
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/ICoilPipe.h"
+#include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/Neighbours/FittingGeometry.h"
 #include "TavoModelInterface/Neighbours/FittingSizeSource.h"
 #include "TavoModelInterface/Neighbours/FittingSizes.h"
@@ -330,7 +331,12 @@ namespace tavo
                 ends.contains(id) ? ConnectorUtils::GetPartner(ConnectorUtils::GetConnector(curve, id), Joined::InDocument) : nullptr;
             if (!partner || !ObjectCast<IInstance>(partner->GetOwnerElement()))
                 return present;
-            const Vector3d place = partner->GetCoordinate().GetOrigin();
+            Vector3d place = partner->GetCoordinate().GetOrigin();
+            const Vector3d onAxis = present + TavoMathUtils::GetProjectVector(place - present, end - start);
+            const bool isAsideOfDevice =
+                Converter::ToMepDevice(partner->GetOwnerElement()) && Vector3dUtils::Distance(place, onAxis) > TavoConstants::MaxUnseenOffset;
+            if (isAsideOfDevice || !FittingJoint::Of(*ConnectorUtils::GetConnector(curve, id)).HasSizeOf(FittingJoint::To(*partner)))
+                place = onAxis; // a transition will make up for the rest
             return Vector3dUtils::IsEqual(place, present, Constants::DOUBLE_EPS) ? present : place;
         };
         const Vector3d newStart = getPlace(0, start);

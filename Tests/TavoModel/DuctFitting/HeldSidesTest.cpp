@@ -1,9 +1,12 @@
 // Ducts of a network that get another size while one of their sides is held: the axis goes aside, and the neighbours with it.
 #include <gtest/gtest.h>
 
+#include "Host/DeviceFamilies.h"
 #include "Support/DuctDocument.h"
 #include "Support/Near.h"
 #include "Support/PipeNetwork.h"
+#include "TavoModelInterface/IMepDevice.h"
+#include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoFittingUtils.h"
 
 using namespace zund;
@@ -162,4 +165,28 @@ TEST_F(HeldSides, ARunLiesWhereItWasWhenASizeComesBack)
         EXPECT_TRUE(m_Document.Change([&] { EXPECT_TRUE(m_pHeld->SetWidth(400) && m_pHeld->SetHeight(200)); }));
         EXPECT_EQ(sample::DescribeNetwork(*m_Document), start) << width << " by " << height;
     }
+}
+
+// The transition behind the damper makes up for the offset.
+TEST_F(HeldSides, ADuctBehindADamperStays)
+{
+    Duct* const next = Add({4200, 0, 0}, {8000, 0, 0});
+    ElementId damperId;
+    m_Document.Change([&] {
+        const ElementId typeId = host::LoadDeviceFamilies(m_Document).at(host::Device::Damper);
+        damperId = host::PlaceDevice(m_Document, typeId, m_Document.LevelId, {4100, 0, 0});
+    });
+    m_Document.Change([&] {
+        IMepDevice* const damper = TavoAndZundElementConverter::ToMepDevice(m_Document->GetElement(damperId));
+        GetConnector(damper, 0)->ConnectTo(GetConnector(m_pHeld, 1));
+        GetConnector(damper, 1)->ConnectTo(GetConnector(next, 0));
+    });
+    Widen();
+    EXPECT_TRUE(IsNear(next->GetStartPoint().GetY(), 0));
+    EXPECT_TRUE(IsNear(next->GetEndPoint().GetY(), 0));
+    m_Document.Change([&] { next->SetHorizontalAlignment(HorizontalAlignment::Right); });
+    m_Document.Change([&] { EXPECT_TRUE(next->SetWidth(600)); });
+    EXPECT_TRUE(IsNear(next->GetStartPoint().GetY(), 100)) << "as wide as the damper, but aside of it";
+    EXPECT_TRUE(IsNear(next->GetEndPoint().GetY(), 100));
+    EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
 }
