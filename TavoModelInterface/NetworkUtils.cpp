@@ -291,7 +291,7 @@ namespace tavo
     {
         Vector3d& before = carried[curve.GetElementId()];
         const double share = std::clamp(before.Dot(move) / move.Dot(move), 0.0, 1.0);
-        const FollowingMoves following({{std::as_const(curve).GetOwnerElement(), move * (1 - share)}}, {}, true);
+        const FollowingMoves following({{std::as_const(curve).GetOwnerElement(), move * (1 - share)}}, {}, FollowingMoves::Bridges::AtMoved);
         if (!following.AreAllSound())
             return false;
         following.CarryOut();

@@ -486,15 +486,20 @@ namespace tavo
         if (isFirstGone == hasGone(second) || ConnectorUtils::IsLinked(stayed) || ConnectorUtils::IsLinked(gone))
             return false;
         const Coordinate3d frame = gone.GetCoordinate();
-        Vector3d way = frame.GetOrigin() - stayed.GetCoordinate().GetOrigin();
-        way = FollowingMoves::GetMoveAside(stayed, way - TavoMathUtils::GetProjectVector(way, frame.GetZ()));
-        const FollowingMoves following({{stayed.GetOwnerElement(), way}, {stayed.GetConnectedElement(), way}}, {gone.GetOwnerElement()}, true);
-        if (!following.AreAllSound())
-            return false;
+        const Vector3d gap = frame.GetOrigin() - stayed.GetCoordinate().GetOrigin();
         const bool wasUpdating = std::exchange(m_IsUpdating, true);
-        following.CarryOut();
+        bool isInLine = true;
+        for (const Vector3d& side : {frame.GetX(), frame.GetY()}) // one after the other, as the sizes took it aside
+        {
+            const Vector3d way = FollowingMoves::GetMoveAside(stayed, TavoMathUtils::GetProjectVector(gap, side));
+            const FollowingMoves following({{stayed.GetOwnerElement(), way}, {stayed.GetConnectedElement(), way}}, {gone.GetOwnerElement()},
+                                           FollowingMoves::Bridges::WhereSizesDiffer);
+            isInLine = isInLine && following.AreAllSound();
+            if (isInLine)
+                following.CarryOut();
+        }
         m_IsUpdating = wasUpdating;
-        return true;
+        return isInLine;
     }
 
     void MepNetworkUpdater::SettleEnds(IMepCurve& curve)

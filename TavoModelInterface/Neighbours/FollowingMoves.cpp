@@ -9,6 +9,7 @@
 #include "TavoModelInterface/FittingPartTypeUtils.h"
 #include "TavoModelInterface/IMepDevice.h"
 #include "TavoModelInterface/IMepFitting.h"
+#include "TavoModelInterface/Neighbours/FittingJoint.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
@@ -158,12 +159,15 @@ namespace tavo
     Vector3d FollowingMoves::GetMoveAside(const IConnector& end, const Vector3d& move)
     {
         Element element{end.GetOwnerElement(), nullptr, AskedMove(move, AskedMove::MakeWhole(move).GetAskedAxesAcross(end.GetCoordinate().GetZ())), {}, move};
-        FollowingMoves({}).SlideAlongCurves(element);
+        FollowingMoves others({});
+        if (const IMepCurve* const gone = GetCurveBehind(&end)) // its line is where the end is to go
+            others.m_Indexes[gone->GetOwnerElement()] = 0;
+        others.SlideAlongCurves(element);
         return element.Asked.GetMove();
     }
 
-    FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, bool isAside)
-        : m_MovedCount(moved.size()), m_Held(std::move(held)), m_IsAside(isAside)
+    FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, Bridges bridges)
+        : m_MovedCount(moved.size()), m_Held(std::move(held)), m_Bridges(bridges)
     {
         Compute(moved, Open::Heights);
         if (AreCurvesStraight())
@@ -221,15 +225,17 @@ namespace tavo
         CollectCurves();
     }
 
-    // Whether the move ends at this joint. Devices hold their place only beside what gets another size: elsewhere no transition comes.
+    // Whether the move ends at this joint, as a transition lies there, or will.
     bool FollowingMoves::IsBridged(const IConnector& connector, const IConnector& partner) const
     {
         const IElement& element = *partner.GetOwnerElement();
-        if (!m_IsAside || connector.GetConnectorType() == ConnectorType::Curve || partner.GetConnectorType() == ConnectorType::Curve)
+        if (m_Bridges == Bridges::None || connector.GetConnectorType() == ConnectorType::Curve || partner.GetConnectorType() == ConnectorType::Curve)
             return false;
-        if (Converter::ToMepDevice(&element))
-            return IsMoved(connector.GetOwnerElement());
-        return IsBridge(element) || (Converter::ToMepCurve(&element) && Converter::ToMepCurve(connector.GetOwnerElement()));
+        if (IsBridge(element))
+            return true;
+        const bool canBeBridged = Converter::ToMepDevice(&element) || (Converter::ToMepCurve(&element) && Converter::ToMepCurve(connector.GetOwnerElement()));
+        const bool isResized = m_Bridges == Bridges::AtMoved && (IsMoved(connector.GetOwnerElement()) || IsMoved(&element));
+        return canBeBridged && (isResized || !FittingJoint::Of(connector).HasSizeOf(FittingJoint::Of(partner)));
     }
 
     bool FollowingMoves::IsMoved(const IElement* element) const
@@ -249,7 +255,7 @@ namespace tavo
     void FollowingMoves::LeaveHeightOpen(Element& moved) const
     {
         const bool isInRun = Converter::ToMepFitting(moved.Element) || DeviceUtils::IsAccessoryOrValve(moved.Element->GetBasicInformation()->GetCategoryUid());
-        if (m_IsAside || !m_Held.empty() || (!moved.Curve && !isInRun))
+        if (m_Bridges != Bridges::None || !m_Held.empty() || (!moved.Curve && !isInRun))
             return;
         const Vector3d move = moved.Asked.GetMove();
         std::vector<const IMepCurve*> curves = moved.Curve ? std::vector<const IMepCurve*>() : GetCurvesAt(moved.Element);
@@ -413,7 +419,7 @@ namespace tavo
         }
         const CurveAxis axis(GetWay(*from.Curve));
         const Vector3d along = axis.GetPartAlong(wanted);
-        if (isFromMoved && !along.IsZero(gap) && TakesAlong(*from.Curve, joint))
+        if (isFromMoved && m_Bridges == Bridges::None && !along.IsZero(gap) && TakesAlong(*from.Curve, joint))
         {
             instance.Asked = AskedMove(wanted, from.Asked.GetAskedAxes());
             return true;

@@ -26,9 +26,15 @@ namespace tavo
             bool IsSound = true;
         };
 
+        enum class Bridges // past which nothing follows
+        {
+            None,
+            WhereSizesDiffer, // transitions, there already or still to come
+            AtMoved           // and where the moved ones end, as they are about to get other sizes
+        };
+
         // The moved ones go as told from where they stand. Those that are held neither follow nor pass anything on.
-        // With `isAside`, nothing does that can stay where it is, bridged by a transition or with a fitting that slides along it.
-        explicit FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held = {}, bool isAside = false);
+        explicit FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held = {}, Bridges bridges = Bridges::None);
 
         // How far a fitting or curve goes when its end is to lie that far aside.
         static zund::Vector3d GetMoveAside(const IConnector& end, const zund::Vector3d& move);
@@ -77,7 +83,7 @@ namespace tavo
 
         size_t m_MovedCount;
         std::set<const zund::IElement*> m_Held;
-        bool m_IsAside;
+        Bridges m_Bridges;
         std::vector<Element> m_Elements; // the moved ones first
         std::unordered_map<const zund::IElement*, size_t> m_Indexes;
         std::map<const IConnector*, zund::Vector3d> m_Moves;
