@@ -158,12 +158,15 @@ namespace tavo
 
     Vector3d FollowingMoves::GetMoveAside(const IConnector& end, const Vector3d& move)
     {
-        Element element{end.GetOwnerElement(), nullptr, AskedMove(move, AskedMove::MakeWhole(move).GetAskedAxesAcross(end.GetCoordinate().GetZ())), {}, move};
+        const IElement* const element = end.GetOwnerElement();
+        if (const IMepCurve* const curve = ToStretchingCurve(element))
+            return CurveAxis(GetWay(*curve)).GetPartAcross(move);
+        Element sliding{element, nullptr, AskedMove(move, AskedMove::MakeWhole(move).GetAskedAxesAcross(end.GetCoordinate().GetZ())), {}, move};
         FollowingMoves others({});
         if (const IMepCurve* const gone = GetCurveBehind(&end)) // its line is where the end is to go
             others.m_Indexes[gone->GetOwnerElement()] = 0;
-        others.SlideAlongCurves(element);
-        return element.Asked.GetMove();
+        others.SlideAlongCurves(sliding);
+        return sliding.Asked.GetMove();
     }
 
     FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, Bridges bridges)
