@@ -51,7 +51,8 @@ namespace tavo
         void AlignWithFixedEnd(FittingJoint& joint, const IConnector& curveEnd, const FittingJoint& fixed)
         {
             const IMepCurve* const curve = ConnectorUtils::IsLinked(curveEnd) ? nullptr : Converter::ToMepCurve(curveEnd.GetOwnerElement());
-            if (!curve || joint.IsFixed || !fixed.IsFixed || Vector3dUtils::IsParallel(joint.Away, fixed.Away, FittingGeometry::LeastTurn))
+            if (!curve || joint.IsFixed || !fixed.IsFixed || Vector3dUtils::IsParallel(joint.Away, fixed.Away, FittingGeometry::LeastTurn) ||
+                GetDistanceToAxis(joint.Point, fixed) > TavoConstants::MaxUnseenOffset) // the transition bridges that
                 return;
             const Vector3d way = (GetFarEnd(*curve, curveEnd) - fixed.Point).Normalize();
             if (way.Dot(joint.Away) <= 0)
