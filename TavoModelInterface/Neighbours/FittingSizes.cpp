@@ -148,7 +148,7 @@ namespace tavo
             const Vector3d x = -joints[0]->Away;
             Vector3d aside = FittingGeometry::GetSquarePart(joints[1]->Point - joints[0]->Point, x);
             // Between ends that slope against each other it stays straight, and for what nobody sees: its curve comes to it.
-            if (!Vector3dUtils::IsParallel(x, joints[1]->Away, TavoConstants::TavoAngleRadianTolerance) || aside.GetLength() <= TavoConstants::MaxUnseenOffset)
+            if (!Vector3dUtils::IsParallel(x, joints[1]->Away, TavoConstants::MaxUnseenTurn) || aside.GetLength() <= TavoConstants::MaxUnseenOffset)
                 aside = {};
             const Vector3d& up = FittingGeometry::GetSharedUp(*joints[0], *joints[1]);
             return std::pair(aside.Dot(up), aside.Dot(isMirrored ? up.Cross(x) : x.Cross(up)));
