@@ -53,7 +53,7 @@ namespace tavo
         };
         if (FittingPartTypeUtils::IsCapFitting(partType))
             return has(0) ? make(joints[0]->Point, -joints[0]->Away, joints[0]->Up) : std::nullopt;
-        if (FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType))
+        if (FittingPartTypeUtils::IsTeeOrCrossFitting(partType))
         {
             // One end of the run is enough, and one branch.
             const std::optional<FittingJoint> run = GetRun(joints);

@@ -83,7 +83,7 @@ namespace tavo
             const FittingPartType partType = fitting.GetFittingPartType();
             const bool isElbow = FittingPartTypeUtils::IsElbowFitting(partType);
             const bool isTransition = FittingPartTypeUtils::IsTransitionFitting(partType);
-            const bool hasBranches = FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType);
+            const bool hasBranches = FittingPartTypeUtils::IsTeeOrCrossFitting(partType);
             for (size_t i = 0; i < partners.size(); ++i)
             {
                 if (!partners[i] || !ConnectorUtils::GetConnector(fitting, i))
@@ -160,7 +160,7 @@ namespace tavo
         void KeepFirstAxis(IMepFitting& fitting, const Partners& partners)
         {
             const FittingPartType partType = fitting.GetFittingPartType();
-            const bool hasRun = FittingPartTypeUtils::IsTeeFitting(partType) || FittingPartTypeUtils::IsCrossFitting(partType);
+            const bool hasRun = FittingPartTypeUtils::IsTeeOrCrossFitting(partType);
             const IConnector* const end = ConnectorUtils::GetConnector(std::as_const(fitting), 0);
             if (!hasRun || !end || partners.size() < 2 || !partners[0] || !partners[1])
                 return;
@@ -176,7 +176,7 @@ namespace tavo
             const IMepFitting* const fitting = Converter::ToMepFitting(&element);
             if (!fitting)
                 return DeviceUtils::IsAccessoryOrValve(element.GetBasicInformation()->GetCategoryUid()) ? 0 : 4;
-            if (FittingPartTypeUtils::IsTeeFitting(fitting) || FittingPartTypeUtils::IsCrossFitting(fitting))
+            if (FittingPartTypeUtils::IsTeeOrCrossFitting(fitting))
                 return 3;
             return FittingPartTypeUtils::IsTransitionFitting(fitting) ? 2 : 1;
         }

@@ -71,7 +71,7 @@ namespace tavo
         {
             const IMepFitting* const fitting = ConnectorUtils::GetFitting(&joint);
             const IConnector* const first = fitting ? fitting->GetConnectorManager()->GetConnectorById(0) : nullptr;
-            if ((FittingPartTypeUtils::IsTeeFitting(fitting) || FittingPartTypeUtils::IsCrossFitting(fitting)) && joint.GetConnectorId() >= 2)
+            if (FittingPartTypeUtils::IsTeeOrCrossFitting(fitting) && joint.GetConnectorId() >= 2)
                 return first->GetCoordinate().GetZ();
             const IMepCurve* const main = FittingPartTypeUtils::IsTapFitting(fitting) ? Converter::ToMepCurve(first->GetConnectedElement()) : nullptr;
             return main && first != &joint ? GetWay(*main) : Vector3d();

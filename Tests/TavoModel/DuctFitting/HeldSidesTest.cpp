@@ -190,3 +190,39 @@ TEST_F(HeldSides, ADuctBehindADamperStays)
     EXPECT_TRUE(IsNear(next->GetEndPoint().GetY(), 100));
     EXPECT_EQ(sample::DescribeBadJoints(*m_Document), "");
 }
+
+// However often, and also where corners are hardly exact.
+TEST_F(HeldSides, WhatLiesBehindATeeComesBackAndAThinDuctStays)
+{
+    for (const double offset : {0., 0.1})
+    {
+        const double y = offset == 0 ? 9000 : 18000;
+        Duct* const before = Add({0, y, -offset}, {4000, y - offset, offset});
+        Duct* const held = Add({4000, y, 0}, {8000, y + offset, 0});
+        Duct* const behind = Add({8000, y, 0}, {12000, y + offset, -offset});
+        Duct* const thin = Add({12300, y + offset, -offset}, {16000, y, 0}, 300);
+        Duct* const branches[] = {Add({4000, y, 0}, {4000, y + 3000, 0}, 300), Add({8000, y, 0}, {8000, y - 3000, 0}, 300)};
+        m_Document.Change([&] {
+            EXPECT_TRUE(TavoFittingUtils::NewTeeFitting(GetConnector(before, 1), GetConnector(held, 0), GetConnector(branches[0], 0)));
+            EXPECT_TRUE(TavoFittingUtils::NewTeeFitting(GetConnector(held, 1), GetConnector(behind, 0), GetConnector(branches[1], 0)));
+            EXPECT_TRUE(TavoFittingUtils::NewTransitionFitting(GetConnector(behind, 1), GetConnector(thin, 0)));
+            held->SetHorizontalAlignment(HorizontalAlignment::Left);
+        });
+        const auto getEnds = [&] {
+            std::vector<Vector3d> ends;
+            for (const Duct* const duct : {before, held, behind, thin, branches[0], branches[1]})
+                ends.insert(ends.end(), {duct->GetStartPoint(), duct->GetEndPoint()});
+            return ends;
+        };
+        const std::vector<Vector3d> start = getEnds();
+        for (int i = 0; i < 3; ++i)
+        {
+            EXPECT_TRUE(m_Document.Change([&] { EXPECT_TRUE(held->SetWidth(500) && held->SetHeight(250)); }));
+            EXPECT_TRUE(::IsNear(thin->GetStartPoint(), start[6], 0.1));
+            EXPECT_TRUE(m_Document.Change([&] { EXPECT_TRUE(held->SetWidth(400) && held->SetHeight(200)); }));
+            const std::vector<Vector3d> ends = getEnds();
+            for (size_t j = 0; j < ends.size(); ++j)
+                EXPECT_TRUE(::IsNear(ends[j], start[j], 0.1)) << offset << ", " << i << ", " << j;
+        }
+    }
+}
