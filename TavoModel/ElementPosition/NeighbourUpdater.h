@@ -1,6 +1,8 @@
 // What keeps the neighbours of moved elements with them, as curves, their positions and transitions see it.
 #pragma once
 
+#include <array>
+
 #include "TavoModelInterface/IMepNetworkUpdater.h"
 
 namespace tavo
@@ -22,6 +24,8 @@ namespace tavo
         virtual void SettleEnds(IMepCurve& curve) = 0; // at once, to where its new size lets it end: a transition there takes up room
         // One that was set with the given function holds when the curve gets another size later in the same transaction.
         virtual void OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double)) = 0;
+        // Where both ends come to lie when the curve is moved and its neighbours have followed.
+        virtual std::array<zund::Vector3d, 2> GetEndsAfterMove(const IMepCurve& curve, const zund::Vector3d& move) const = 0;
         virtual bool HasPendingMove(const zund::ElementId& id) const = 0;
         // For calculators that were open when the regeneration began. True when they are closed by now: those of the element then run again once
         // its neighbours have followed.

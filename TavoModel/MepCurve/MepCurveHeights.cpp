@@ -1,5 +1,6 @@
 #include "TavoModel/MepCurve/MepCurveHeights.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
@@ -47,15 +48,45 @@ namespace tavo
             return box;
         }
 
-        bool MoveVertically(IMepCurve& curve, double distance)
-        {
-            return FindAssociatedPlane(curve) && curve.SetBottomOffset(curve.GetBottomOffset() + distance);
-        }
-
         NeighbourUpdater* FindUpdater(const IMepCurve& curve)
         {
             const IElement* const element = curve.GetOwnerElement();
             return element ? NeighbourUpdater::Get(element->GetDocument()) : nullptr;
+        }
+
+        using Ends = std::array<Vector3d, 2>;
+
+        double GetStart(const Ends& ends)
+        {
+            return ends[0].GetZ();
+        }
+
+        double GetLowest(const Ends& ends)
+        {
+            return std::min(ends[0].GetZ(), ends[1].GetZ());
+        }
+
+        double GetHighest(const Ends& ends)
+        {
+            return std::max(ends[0].GetZ(), ends[1].GetZ());
+        }
+
+        // So that what counts comes to lie that much higher. Where the ends slide along sloping neighbours, the curve itself goes a little further or less far.
+        bool MoveVertically(IMepCurve& curve, double distance, double (*getHeight)(const Ends&))
+        {
+            if (!FindAssociatedPlane(curve) || !IsHeight(curve.GetBottomOffset() + distance))
+                return false;
+            if (distance == 0)
+                return true;
+            const NeighbourUpdater* const updater = FindUpdater(curve);
+            const double present = getHeight({curve.GetStartPoint(), curve.GetEndPoint()});
+            const auto getRise = [&](double way) { return updater ? getHeight(updater->GetEndsAfterMove(curve, {0, 0, way})) - present : way; };
+            const double rise = getRise(distance);
+            const bool isNear = std::abs(rise - distance) <= std::abs(distance) / 5;
+            const double way = isNear ? distance * distance / rise : 0;
+            if (!isNear || !MathUtils::IsEqual(getRise(way), distance, TavoConstants::TavoLengthTolerance))
+                return RefuseValue(L"该高度由相连的管线决定");
+            return curve.SetBottomOffset(curve.GetBottomOffset() + way);
         }
 
         // As the curve will be with its present size. On a sloping one that moves the ends up or down.
@@ -109,18 +140,18 @@ namespace tavo
     bool MepCurveHeights::SetBottomHeight(IMepCurve& curve, double height)
     {
         const std::optional<Box3d> box = FindSettledBox(curve);
-        return box && MoveVertically(curve, height - box->GetMinPoint().GetZ()) && Hold(curve, height, SetBottomHeight);
+        return box && MoveVertically(curve, height - box->GetMinPoint().GetZ(), GetLowest) && Hold(curve, height, SetBottomHeight);
     }
 
     bool MepCurveHeights::SetTopHeight(IMepCurve& curve, double height)
     {
         const std::optional<Box3d> box = FindSettledBox(curve);
-        return box && MoveVertically(curve, height - box->GetMaxPoint().GetZ()) && Hold(curve, height, SetTopHeight);
+        return box && MoveVertically(curve, height - box->GetMaxPoint().GetZ(), GetHighest) && Hold(curve, height, SetTopHeight);
     }
 
     bool MepCurveHeights::SetCenterHeight(IMepCurve& curve, double height)
     {
-        return FindAssociatedPlane(curve) && curve.SetBottomOffset(height) && Hold(curve, height, SetCenterHeight);
+        return MoveVertically(curve, height - GetCenterHeight(curve), GetStart) && Hold(curve, height, SetCenterHeight);
     }
 
     double MepCurveHeights::GetSlope(const IMepCurve& curve)

@@ -464,6 +464,22 @@ namespace tavo
         m_Moves.SetHeights[curve.GetElementId()] = {height, setHeight, GetSize(curve)};
     }
 
+    std::array<Vector3d, 2> MepNetworkUpdater::GetEndsAfterMove(const IMepCurve& curve, const Vector3d& move) const
+    {
+        if (IsSwitchedOn())
+        {
+            FollowingMoves::Moves moves{{curve.GetOwnerElement(), move}};
+            for (const ElementId& id : m_Moves.PendingIds)
+                if (const IElement* const element = m_pDocument->GetElement(id); element && element != curve.GetOwnerElement())
+                    moves.emplace_back(element, Vector3d());
+            const FollowingMoves following(moves);
+            const auto found = std::ranges::find(following.GetCurves(), &curve, &FollowingMoves::CurveMove::Curve);
+            if (found != following.GetCurves().end())
+                return found->Ends;
+        }
+        return {curve.GetStartPoint() + move, curve.GetEndPoint() + move};
+    }
+
     void MepNetworkUpdater::HoldHeights()
     {
         for (const auto& [id, height] : std::exchange(m_Moves.SetHeights, {}))

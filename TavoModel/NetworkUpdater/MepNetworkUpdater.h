@@ -38,6 +38,7 @@ namespace tavo
         bool BringIntoLine(const IConnector& first, const IConnector& second) override;
         void SettleEnds(IMepCurve& curve) override;
         void OnHeightSet(const IMepCurve& curve, double height, bool (*setHeight)(IMepCurve&, double)) override;
+        std::array<zund::Vector3d, 2> GetEndsAfterMove(const IMepCurve& curve, const zund::Vector3d& move) const override;
         void HoldHeights(); // that were set before the size
         bool HasPendingMove(const zund::ElementId& id) const override { return m_Moves.PendingIds.contains(id); }
         const std::set<zund::ElementId>& GetPendingIds() const { return m_Moves.PendingIds; }

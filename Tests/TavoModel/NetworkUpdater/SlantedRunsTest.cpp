@@ -173,6 +173,16 @@ TEST(SlopingDrains, LetAJumpBeLiftedByItself)
             TavoFittingUtils::NewElbowFitting(GetConnector(drawn[i - 1], 1), GetConnector(drawn[i], 0));
     });
     EXPECT_EQ(Drag(network, drawn[2]->GetElementId(), {0, 0, 250}, curves), "middle");
+
+    // A typed height holds exactly, or isn't taken: where a slanted piece lies, its neighbours say.
+    for (const auto& [piece, isTaken] : {std::pair(drawn[2], true), std::pair(drawn[1], false), std::pair(drawn[3], false)})
+        for (const auto& [get, set] : {std::pair(&Pipe::GetCenterHeight, &Pipe::SetCenterHeight), std::pair(&Pipe::GetTopHeight, &Pipe::SetTopHeight),
+                                       std::pair(&Pipe::GetBottomHeight, &Pipe::SetBottomHeight)})
+        {
+            const double height = (piece->*get)();
+            EXPECT_TRUE(network.Change([&] { EXPECT_EQ((piece->*set)(height - 150), isTaken); }));
+            EXPECT_NEAR((piece->*get)(), isTaken ? height - 150 : height, 1e-3);
+        }
 }
 
 namespace
