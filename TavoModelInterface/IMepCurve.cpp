@@ -3,6 +3,7 @@
 #include "TavoModelInterface/MepElementPositionUtils.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoKeys.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundModel/TransactionSteps.h"
 
 using namespace zund;
@@ -71,7 +72,7 @@ namespace tavo
         const IElementPosition* const position = GetPosition(*this);
         const IPositionGeometry* const geometry = position ? position->GetPositionGeometry() : nullptr;
         const ILine3d* const old = geometry ? ObjectCast<ILine3d>(geometry->GetGeometry()) : nullptr;
-        if (!old || !(length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength))
+        if (!old || !TavoMepCurveUtils::HasAllowedLength(length))
             return false;
 
         const bool hasMoved[2] = {!Vector3dUtils::IsEqual(start, GetStartPoint(), Constants::DOUBLE_EPS),

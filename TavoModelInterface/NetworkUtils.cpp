@@ -267,24 +267,17 @@ namespace tavo
         }
     } // namespace
 
-    void NetworkUtils::UpdateNetwork(const std::vector<const IElement*>& moved, std::set<IMepCurve*>& unresolved, const std::set<ElementId>& unstretchedIds)
+    void NetworkUtils::UpdateNetwork(const FollowingMoves& following, std::set<IMepCurve*>& unresolved, const std::set<ElementId>& unstretchedIds)
     {
-        FollowingMoves::Moves moves;
-        for (const IElement* const element : moved)
-            moves.emplace_back(element, Vector3d());
-        const FollowingMoves following(moves);
         following.CarryOut(unstretchedIds);
         for (const FollowingMoves::CurveMove& curve : following.GetCurves())
-            if (!curve.IsSound && !unstretchedIds.contains(curve.Curve->GetElementId()))
+            if (!curve.IsSound() && !unstretchedIds.contains(curve.Curve->GetElementId()))
                 unresolved.insert(const_cast<IMepCurve*>(curve.Curve));
     }
 
     std::map<const IConnector*, Vector3d> NetworkUtils::CollectConnectorMoves(const std::vector<const IElement*>& moved, const Vector3d& move)
     {
-        FollowingMoves::Moves moves;
-        for (const IElement* const element : moved)
-            moves.emplace_back(element, move);
-        return FollowingMoves(moves).GetConnectorMoves();
+        return FollowingMoves(moved, move).GetConnectorMoves();
     }
 
     bool NetworkUtils::MoveAside(IMepCurve& curve, const Vector3d& move, std::map<ElementId, Vector3d>& carried)

@@ -9,13 +9,14 @@
 
 namespace tavo
 {
+    class FollowingMoves;
+
     class NetworkUtils
     {
     public:
-        // The elements have moved already; their neighbours are put in place. `unresolved` gets the curves that can't follow soundly.
+        // Puts in place what follows elements that have moved. `unresolved` gets the curves that can't follow soundly.
         // The ends of some are left to the caller.
-        static void UpdateNetwork(const std::vector<const zund::IElement*>& moved, std::set<IMepCurve*>& unresolved,
-                                  const std::set<zund::ElementId>& unstretchedIds = {});
+        static void UpdateNetwork(const FollowingMoves& following, std::set<IMepCurve*>& unresolved, const std::set<zund::ElementId>& unstretchedIds = {});
         // What would follow if these elements went by `move` from where they stand now: their connectors, and all that go along.
         static std::map<const IConnector*, zund::Vector3d> CollectConnectorMoves(const std::vector<const zund::IElement*>& moved, const zund::Vector3d& move);
 

@@ -149,7 +149,7 @@ namespace tavo
             if (!curve)
                 return Vector3dUtils::IsEqual(present.GetOrigin(), point, TavoConstants::TavoLengthTolerance);
             const double length = (farEnd - point).Dot(-present.GetZ());
-            return length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength && HasRoomForJoints(end, point);
+            return TavoMepCurveUtils::HasAllowedLength(length) && HasRoomForJoints(end, point);
         }
 
         bool PutEnd(const IConnector& end, const Vector3d& point)
@@ -216,9 +216,9 @@ namespace tavo
             const bool isStraight = !FittingPartTypeUtils::IsElbowFitting(fitting); // from its first end to the second
             reason = std::ranges::find(own, nullptr) == own.end() ? nullptr : NoType;
             for (size_t i = 0; i < ends.size() && !reason; ++i)
-                reason = !CanReach(*ends[i], *own[i], isStraight && i < 2) ? RefusalReason::NoRoom
-                         : !TavoFittingUtils::DoSectionsFit(*ends[i], *own[i])             ? L"截面不匹配，无法连接"
-                                                                                           : nullptr;
+                reason = !CanReach(*ends[i], *own[i], isStraight && i < 2)     ? RefusalReason::NoRoom
+                         : !TavoFittingUtils::DoSectionsFit(*ends[i], *own[i]) ? L"截面不匹配，无法连接"
+                                                                               : nullptr;
             if (reason)
             {
                 document->DeleteElement(fitting->GetElementId());

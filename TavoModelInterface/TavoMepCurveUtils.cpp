@@ -68,9 +68,8 @@ namespace tavo
             const auto [nearOfFirst, nearOfSecond] = FindNearestEnds(first, second);
             const Vector3d start = GetEnd(first, 1 - nearOfFirst);
             const Vector3d axis = (GetEnd(second, 1 - nearOfSecond) - start).Normalize();
-            return std::ranges::all_of(std::array{GetEnd(first, nearOfFirst), GetEnd(second, nearOfSecond)}, [&](const Vector3d& point) {
-                return (point - start).Cross(axis).GetLength() <= TavoConstants::MaxUnseenOffset;
-            });
+            return std::ranges::all_of(std::array{GetEnd(first, nearOfFirst), GetEnd(second, nearOfSecond)},
+                                       [&](const Vector3d& point) { return (point - start).Cross(axis).GetLength() <= TavoConstants::MaxUnseenOffset; });
         }
 
         bool IsPlaceOrSize(const IParameter& parameter)
@@ -203,6 +202,11 @@ namespace tavo
         return start + TavoMathUtils::GetProjectVector(place - start, curve->GetEndPoint() - start);
     }
 
+    bool TavoMepCurveUtils::HasAllowedLength(double length)
+    {
+        return length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
+    }
+
     bool TavoMepCurveUtils::IsStraight(const IMepCurve* curve)
     {
         const IElementPosition* const position = curve && curve->GetElement() ? curve->GetElement()->GetElementPosition() : nullptr;
@@ -261,8 +265,7 @@ namespace tavo
         const Vector3d middle = (ends[0].GetOrigin() + ends[1].GetOrigin()) * 0.5;
         if (Vector3dUtils::IsParallel(ends[0].GetZ(), ends[1].GetZ(), TavoConstants::TavoAngleRadianTolerance))
             return middle;
-        const Vector3d bend =
-            TavoMathUtils::GetNearestPoint(ends[1].GetOrigin(), ends[1].GetZ(), ends[0].GetOrigin(), ends[0].GetZ()).value_or(middle);
+        const Vector3d bend = TavoMathUtils::GetNearestPoint(ends[1].GetOrigin(), ends[1].GetZ(), ends[0].GetOrigin(), ends[0].GetZ()).value_or(middle);
         return Vector3dUtils::Distance(bend, middle) < Vector3dUtils::Distance(ends[0].GetOrigin(), ends[1].GetOrigin()) ? bend : middle;
     }
 } // namespace tavo

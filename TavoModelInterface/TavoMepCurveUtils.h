@@ -21,7 +21,7 @@ namespace tavo
 
     private:
         std::set<zund::ElementId> m_FormerIds;
-        std::map<IMepSupportHanger*, zund::Vector3d> m_Hangers; // and the points of the axes under which they hang
+        std::map<IMepSupportHanger*, zund::Vector3d> m_Hangers;              // and the points of the axes under which they hang
         std::vector<std::pair<IMepAnnotationText*, zund::Vector3d>> m_Texts; // and the points beside which they stand
         std::set<zund::IElement*> m_Openings;
         std::vector<std::pair<IConnector*, zund::Vector3d>> m_Taps;
@@ -35,6 +35,7 @@ namespace tavo
         static bool ProjectPointOnMepCurve(const IMepCurve* curve, const zund::Vector3d& point, zund::Vector3d& projected, double tolerance);
         // Where something is joined along a curve, whose connector is given: of an air terminal on its face, the foot on the axis.
         static zund::Vector3d GetPlaceOfJoined(const IConnector& alongCurve);
+        static bool HasAllowedLength(double length);
         static bool IsStraight(const IMepCurve* curve);                       // false for coil pipes on a path, and for wires
         static bool CanJoin(const IMepCurve& first, const IMepCurve& second); // two straight ones of one kind, in one line as far as one sees
         // Two of one type whose panels say the same, but for places and sizes: nothing is lost when one takes the place of both.

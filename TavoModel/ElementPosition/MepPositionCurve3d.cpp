@@ -7,6 +7,7 @@
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundDatabase/NdbDataChange.h"
 #include "ZundFoundation/Text.h"
 #include "ZundMath/MathUtils.h"
@@ -188,7 +189,7 @@ namespace tavo
         if (!curve)
             return false;
         const double length = curve->GetLength();
-        if (!(length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength))
+        if (!TavoMepCurveUtils::HasAllowedLength(length))
             return Warn(
                 StringUtil::FormatWString(L"当前Curve的长度 %f 容许值(%f, %f)", length, TavoConstants::MinMepCurveLength, TavoConstants::MaxMepCurveLength));
         const Vector3d former = GetRun();

@@ -29,11 +29,6 @@ namespace tavo
         }
     } // namespace
 
-    bool HasAllowedLength(double length)
-    {
-        return length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
-    }
-
     ImaginaryMoves::ImaginaryMoves(const ConnectorMoves& moves) : m_ConnectorMoves(moves)
     {
         for (const auto& [connector, move] : m_ConnectorMoves)
@@ -90,37 +85,6 @@ namespace tavo
         return false;
     }
 
-    bool ImaginaryMoves::IsTorn(const IConnector& connector) const
-    {
-        if (!ConnectorUtils::CanLieAt(connector, GetOrigin(connector)))
-            return true;
-        const IConnector* const partner = ConnectorUtils::GetPartner(&connector, Joined::InNetwork);
-        return partner && connector.GetConnectorDomain() != ConnectorDomain::Electrical && connector.GetConnectorType() != ConnectorType::Curve &&
-               partner->GetConnectorType() != ConnectorType::Curve &&
-               !Vector3dUtils::IsEqual(GetOrigin(connector), GetOrigin(*partner), TavoConstants::TavoLengthTolerance);
-    }
-
-    std::optional<RefusalReason> ImaginaryMoves::FindRefusal(bool arePutInOrderWhenReversed) const
-    {
-        for (const auto& [connector, move] : m_ConnectorMoves)
-            if (IsTorn(*connector))
-                return RefusalReason{L"相连的构件会脱开", {connector->GetOwnerElement()->GetElementId(), connector->GetConnectedElementId()}};
-        for (const auto& [connector, move] : m_ConnectorMoves)
-        {
-            const IMepCurve* const curve = Converter::ToMepCurve(connector->GetOwnerElement());
-            const IConnector* const start = curve && TavoMepCurveUtils::IsStraight(curve) ? ConnectorUtils::GetConnector(*curve, 0) : nullptr;
-            const IConnector* const end = start ? ConnectorUtils::GetConnector(*curve, 1) : nullptr;
-            if (!end)
-                continue;
-            const Vector3d axis = GetOrigin(*end) - GetOrigin(*start);
-            if (!Vector3dUtils::IsParallel(axis, curve->GetEndPoint() - curve->GetStartPoint(), TavoConstants::TavoAngleRadianTolerance))
-                return RefusalReason{L"相连的管道会倾斜", {curve->GetElementId()}};
-            if (!HasAllowedLength(axis.GetLength()) || (!arePutInOrderWhenReversed && IsReversed(*curve) && !CanTurnRound(*curve)))
-                return RefusalReason{RefusalReason::NoRoom, {curve->GetElementId()}};
-        }
-        return std::nullopt;
-    }
-
     // An elbow, or a tee at its branch: at right angles it fits as well when the curve there points the other way. Where cable trays lead up or
     // down, they would then open to the wrong side.
     bool ImaginaryMoves::CanTurn(const IConnector& connector)
@@ -149,6 +113,6 @@ namespace tavo
                 const IMepInstance& instance = *Converter::ToMepInstance(partner->GetOwnerElement());
                 room -= 2 * Vector3dUtils::Distance(GetOrigin(*partner), GetOrigin(instance));
             }
-        return HasAllowedLength(room);
+        return TavoMepCurveUtils::HasAllowedLength(room);
     }
 } // namespace tavo

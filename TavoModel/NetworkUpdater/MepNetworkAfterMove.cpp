@@ -44,7 +44,7 @@ namespace tavo
             });
         }
 
-        std::optional<RefusalReason> FindRefusal(MepNetworkGraph& graph, const std::vector<const IElement*>& moved)
+        std::optional<RefusalReason> FindRefusal(MepNetworkGraph& graph, const std::vector<const IElement*>& moved, const FollowingMoves& following)
         {
             const auto isWired = [](const IElement* element) {
                 return std::ranges::any_of(ConnectorUtils::GetAllConnectors(element),
@@ -53,7 +53,8 @@ namespace tavo
             const bool isRepaired = DealWithCrossFitting.IsOn;
             // Another module may put them in order, too; it gets what is left.
             const bool isOtherAsked = IMepCurveReverseProcessorManager::Get()->GetMepCurveReverseProcessor(graph.GetDocument()) != nullptr;
-            std::optional<RefusalReason> refusal = graph.GetImaginaryMoves().FindRefusal(isRepaired || isOtherAsked);
+            std::optional<RefusalReason> refusal =
+                following.FindRefusal([&](const IMepCurve& curve) { return isRepaired || isOtherAsked || graph.GetImaginaryMoves().CanTurnRound(curve); });
             if (!refusal && (isRepaired || std::ranges::none_of(moved, isWired)))
                 refusal = graph.FindIllegalCrossing();
             if (refusal || (isRepaired ? graph.Adjust() : DoTapsKeepCurves(graph)) || isOtherAsked)
@@ -67,10 +68,11 @@ namespace tavo
 
     std::optional<RefusalReason> MepNetworkGraph::InitAfterMove(const std::vector<const IElement*>& moved, const Vector3d& further)
     {
-        FollowingMoves::Moves moves;
-        for (const IElement* const element : moved)
-            moves.emplace_back(element, further);
-        const FollowingMoves following(moves);
+        return InitAfterMove(moved, FollowingMoves(moved, further));
+    }
+
+    std::optional<RefusalReason> MepNetworkGraph::InitAfterMove(const std::vector<const IElement*>& moved, const FollowingMoves& following)
+    {
         SetImaginaryConnectorMoves(following.GetConnectorMoves());
         for (const IElement* const element : moved)
             TakeIn(*element);
@@ -79,7 +81,7 @@ namespace tavo
         for (const FollowingMoves::CurveMove& move : following.GetCurves())
             TakeIn(*move.Curve->GetOwnerElement());
         TakeInCrossedRuns(*this);
-        std::optional<RefusalReason> refusal = FindRefusal(*this, moved);
+        std::optional<RefusalReason> refusal = FindRefusal(*this, moved, following);
         m_Plan.AddOtherMoves(*this, following.GetInstances());
         m_Plan.AddAirTerminalMoves(*this);
         SetImaginaryConnectorMoves({});

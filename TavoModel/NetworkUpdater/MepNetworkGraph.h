@@ -10,6 +10,7 @@
 
 namespace tavo
 {
+    class FollowingMoves;
     class ThingsAlongMepCurves;
 
     class MepNetworkGraph
@@ -30,6 +31,7 @@ namespace tavo
         // something comes past its neighbour, in their new order. When the move is refused, the graph shows what was asked for. The document
         // isn't changed, and the graph refers to it by ids alone.
         std::optional<RefusalReason> InitAfterMove(const std::vector<const zund::IElement*>& moved, const zund::Vector3d& further);
+        std::optional<RefusalReason> InitAfterMove(const std::vector<const zund::IElement*>& moved, const FollowingMoves& following);
         bool Adjust();                                           // puts the straight runs in order; false where there is no room
         const MepNetworkPlan& GetPlan() const { return m_Plan; } // of the new order
         MepNetworkPlan& GetPlan() { return m_Plan; }

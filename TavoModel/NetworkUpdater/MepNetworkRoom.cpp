@@ -12,6 +12,7 @@
 #include "TavoModelInterface/TavoAndZundElementConverter.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "TavoModelInterface/TavoMathUtils.h"
+#include "TavoModelInterface/TavoMepCurveUtils.h"
 #include "ZundModel/IDocument.h"
 
 using namespace zund;
@@ -113,7 +114,8 @@ namespace tavo
 
     bool HasRoom(const MepNetworkEdge& edge, const Vector3d& direction)
     {
-        return Vector3dUtils::GetAngle(edge.GetDirection(), direction) <= TavoConstants::TavoAngleRadianTolerance && HasAllowedLength(edge.GetLength());
+        return Vector3dUtils::GetAngle(edge.GetDirection(), direction) <= TavoConstants::TavoAngleRadianTolerance &&
+               TavoMepCurveUtils::HasAllowedLength(edge.GetLength());
     }
 
     bool BringAside(MepNetworkGraph& graph, const IElement& element, const Vector3d& aside, const std::vector<MepNetworkEdge*>& heldCurves,
@@ -143,7 +145,7 @@ namespace tavo
                     {edge,
                      {edge->GetStartPoint() + move.Ends[0] - move.Curve->GetStartPoint(), edge->GetEndPoint() + move.Ends[1] - move.Curve->GetEndPoint()},
                      edge->GetDirection()});
-            else if (!move.IsSound)
+            else if (!move.IsSound())
             {
                 graph.GetPlan().Refusal.ElementIds.insert(move.Curve->GetElementId());
                 return false;
@@ -162,8 +164,7 @@ namespace tavo
             edge->SetStartOffset(ends[0] - edge->GetStartVertex()->GetPosition());
             edge->SetEndOffset(ends[1] - edge->GetEndVertex()->GetPosition());
         }
-        return std::ranges::all_of(lines,
-                                   [&](const Line& line) { return HasRoom(*line.Edge, line.Direction) || graph.GetPlan().RefuseAt(*line.Edge); });
+        return std::ranges::all_of(lines, [&](const Line& line) { return HasRoom(*line.Edge, line.Direction) || graph.GetPlan().RefuseAt(*line.Edge); });
     }
 
     bool MakeRoomBesideChangedFittings(MepNetworkGraph& graph)
@@ -202,7 +203,7 @@ namespace tavo
         }
         const auto hasRoom = [&](const auto& curve) {
             const auto& [edge, ends] = curve;
-            return HasAllowedLength((ends[1] - ends[0]).Dot(edge->GetDirection())) || graph.GetPlan().RefuseAt(*edge);
+            return TavoMepCurveUtils::HasAllowedLength((ends[1] - ends[0]).Dot(edge->GetDirection())) || graph.GetPlan().RefuseAt(*edge);
         };
         return std::ranges::all_of(curveEnds, hasRoom) && HaveTapsAPlace(graph, curveEnds);
     }

@@ -348,7 +348,8 @@ namespace tavo
     {
         MepNetworkGraph graph(m_pDocument);
         NetworkGraphInitTimer.BeginCalculating();
-        const std::optional<RefusalReason> refusal = graph.InitAfterMove(moved, Vector3d());
+        const FollowingMoves following(moved, Vector3d());
+        const std::optional<RefusalReason> refusal = graph.InitAfterMove(moved, following);
         NetworkGraphInitTimer.EndCalculating();
         if (refusal)
             return refusal;
@@ -360,7 +361,7 @@ namespace tavo
                 m_Moves.RejoinedIds.insert(curve->GetElementId());
             things.emplace_back(curves);
         }
-        NetworkUtils::UpdateNetwork(moved, unresolved, m_Moves.RejoinedIds);
+        NetworkUtils::UpdateNetwork(following, unresolved, m_Moves.RejoinedIds);
         if (!ArePutInOrderWhenReversed(*m_pDocument)) // then the fittings at their ends turn
             unresolved.clear();
 

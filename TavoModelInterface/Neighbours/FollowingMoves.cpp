@@ -169,6 +169,16 @@ namespace tavo
         return sliding.Asked.GetMove();
     }
 
+    FollowingMoves::FollowingMoves(const std::vector<const IElement*>& moved, const Vector3d& move)
+        : FollowingMoves([&] {
+              Moves moves;
+              for (const IElement* const element : moved)
+                  moves.emplace_back(element, move);
+              return moves;
+          }())
+    {
+    }
+
     FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, Bridges bridges)
         : m_MovedCount(moved.size()), m_Held(std::move(held)), m_Bridges(bridges)
     {
@@ -190,9 +200,7 @@ namespace tavo
     bool FollowingMoves::AreCurvesStraight() const
     {
         constexpr double MostTurn = 1e-5; // less than joints allow, as it adds up
-        return std::ranges::all_of(m_Curves, [](const CurveMove& move) {
-            return move.IsSound && Vector3dUtils::GetAngle(GetWay(*move.Curve), move.Ends[1] - move.Ends[0]) <= MostTurn;
-        });
+        return std::ranges::all_of(m_Curves, [](const CurveMove& move) { return move.HasLength && move.Turn <= MostTurn; });
     }
 
     void FollowingMoves::Compute(const Moves& moved, Open open)
@@ -472,7 +480,7 @@ namespace tavo
     void FollowingMoves::AddCurve(const IMepCurve& curve, const Vector3d& across)
     {
         const Vector3d axis = GetWay(curve);
-        CurveMove moved{&curve, across, {curve.GetStartPoint() + across, curve.GetEndPoint() + across}, {}, true};
+        CurveMove moved{&curve, across, {curve.GetStartPoint() + across, curve.GetEndPoint() + across}, {}};
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(curve.GetOwnerElement()))
         {
             if (!connector)
@@ -490,9 +498,8 @@ namespace tavo
             Vector3dUtils::IsEqual(moved.Ends[1], curve.GetEndPoint(), Eps))
             return;
         const Vector3d after = moved.Ends[1] - moved.Ends[0];
-        const double length = after.GetLength();
-        moved.IsSound = Vector3dUtils::IsParallel(after, axis, TavoConstants::TavoAngleRadianTolerance) && after.Dot(axis) > 0 &&
-                        length >= TavoConstants::MinMepCurveLength && length <= TavoConstants::MaxMepCurveLength;
+        moved.Turn = Vector3dUtils::GetAngle(axis, after);
+        moved.HasLength = TavoMepCurveUtils::HasAllowedLength(after.GetLength());
         m_Curves.push_back(std::move(moved));
     }
 
@@ -520,25 +527,46 @@ namespace tavo
         return across + axis * (slope.Dot(move - across) / slope.Dot(slope));
     }
 
-    // Whether nothing that is joined without a curve between goes another way: those held, or that a transition bridges, may.
-    bool FollowingMoves::StaysJoined(const IElement* instance) const
+    // Whether it goes another way than what it is joined to. What is held, or bridged by a transition, may.
+    bool FollowingMoves::IsTorn(const IConnector& connector, const Vector3d& move) const
     {
-        return std::ranges::all_of(ConnectorUtils::GetAllConnectors(instance), [&](const IConnector* connector) {
-            const IConnector* const partner = GetPartner(connector);
-            const IElement* const other = partner ? partner->GetOwnerElement() : nullptr;
-            if (!Converter::ToMepInstance(other) || m_Held.contains(other) || IsBridged(*connector, *partner) || IsBridged(*partner, *connector))
-                return true;
-            const Vector3d gap = GetPlace(*partner) - GetPlace(*connector);
-            const double allowed = gap.GetLength() + std::max(GetAllowedGap(*connector), TavoConstants::TavoLengthTolerance);
-            return (gap + GetMove(other) - GetMove(instance)).GetLength() <= allowed;
-        });
+        if (!ConnectorUtils::CanLieAt(connector, GetPlace(connector) + move))
+            return true;
+        const IConnector* const partner = GetPartner(&connector);
+        if (!partner || connector.GetConnectorType() == ConnectorType::Curve || partner->GetConnectorType() == ConnectorType::Curve ||
+            m_Held.contains(partner->GetOwnerElement()) || IsBridged(connector, *partner) || IsBridged(*partner, connector))
+            return false;
+        const auto other = m_Moves.find(partner);
+        const Vector3d gap = GetPlace(*partner) - GetPlace(connector);
+        const double allowed = gap.GetLength() + std::max(GetAllowedGap(connector), TavoConstants::TavoLengthTolerance);
+        return !((gap + (other == m_Moves.end() ? Vector3d() : other->second) - move).GetLength() <= allowed);
     }
 
-    bool FollowingMoves::AreAllSound() const
+    bool FollowingMoves::CurveMove::IsSound() const
     {
-        return std::ranges::all_of(m_Curves, &CurveMove::IsSound) &&
-               std::ranges::all_of(m_Instances, [&](const auto& move) { return StaysJoined(move.first); }) &&
-               std::ranges::all_of(m_Moves, [](const auto& move) { return ConnectorUtils::CanLieAt(*move.first, GetPlace(*move.first) + move.second); });
+        return HasLength && Turn <= TavoConstants::TavoAngleRadianTolerance;
+    }
+
+    std::optional<RefusalReason> FollowingMoves::FindRefusal(const std::function<bool(const IMepCurve&)>& canTurnRound) const
+    {
+        std::set<ElementId> torn, leaning, cramped;
+        for (const auto& [connector, move] : m_Moves)
+            if (IsTorn(*connector, move))
+                torn.insert({connector->GetOwnerElement()->GetElementId(), connector->GetConnectedElementId()});
+        for (const CurveMove& move : m_Curves)
+        {
+            const bool isReversed = move.Turn > Constants::MATH_PI / 2;
+            if (!((isReversed ? Constants::MATH_PI - move.Turn : move.Turn) <= TavoConstants::TavoAngleRadianTolerance))
+                leaning.insert(move.Curve->GetElementId());
+            else if (!move.HasLength || (isReversed && !(canTurnRound && canTurnRound(*move.Curve))))
+                cramped.insert(move.Curve->GetElementId());
+        }
+        const std::pair<const wchar_t*, std::set<ElementId>&> reasons[] = {
+            {L"相连的构件会脱开", torn}, {L"相连的管道会倾斜", leaning}, {RefusalReason::NoRoom, cramped}};
+        for (const auto& [text, ids] : reasons)
+            if (!ids.empty())
+                return RefusalReason{text, std::move(ids)};
+        return std::nullopt;
     }
 
     void FollowingMoves::CarryOut(const std::set<ElementId>& unstretchedIds) const

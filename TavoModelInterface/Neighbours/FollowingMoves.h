@@ -3,12 +3,15 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <map>
+#include <optional>
 #include <set>
 #include <unordered_map>
 
 #include "TavoModelInterface/IMepCurve.h"
 #include "TavoModelInterface/Neighbours/AskedMove.h"
+#include "TavoModelInterface/Neighbours/RefusalReason.h"
 
 namespace tavo
 {
@@ -23,7 +26,10 @@ namespace tavo
             zund::Vector3d Across;                            // of the whole curve
             std::array<zund::Vector3d, 2> Ends;               // where they come to lie
             std::map<const IConnector*, zund::Vector3d> Slid; // connectors along the curve, and where they come to lie
-            bool IsSound = true;
+            double Turn = 0;                                  // in radians; about pi where it comes to point the other way
+            bool HasLength = true;
+
+            bool IsSound() const;
         };
 
         enum class Bridges // past which nothing follows
@@ -36,13 +42,18 @@ namespace tavo
         // The moved ones go as told from where they stand. Those that are held neither follow nor pass anything on.
         explicit FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held = {}, Bridges bridges = Bridges::None);
 
+        // All by the same way.
+        FollowingMoves(const std::vector<const zund::IElement*>& moved, const zund::Vector3d& move);
+
         // How far a fitting or curve goes when its end is to lie that far aside.
         static zund::Vector3d GetMoveAside(const IConnector& end, const zund::Vector3d& move);
 
         const std::map<const IConnector*, zund::Vector3d>& GetConnectorMoves() const { return m_Moves; }
         const std::vector<std::pair<const zund::IElement*, zund::Vector3d>>& GetInstances() const { return m_Instances; }
         const std::vector<CurveMove>& GetCurves() const { return m_Curves; }
-        bool AreAllSound() const;
+        // Where what is joined would come apart, or a curve would lean or be used up. Those that can be turned round may point the other way.
+        std::optional<RefusalReason> FindRefusal(const std::function<bool(const IMepCurve&)>& canTurnRound = {}) const;
+        bool AreAllSound() const { return !FindRefusal(); }
         void CarryOut(const std::set<zund::ElementId>& unstretchedIds = {}) const; // curves whose ends others put in place
 
     private:
@@ -78,7 +89,7 @@ namespace tavo
         void CollectInstances();
         void CollectCurves();
         void AddCurve(const IMepCurve& curve, const zund::Vector3d& across);
-        bool StaysJoined(const zund::IElement* instance) const;
+        bool IsTorn(const IConnector& connector, const zund::Vector3d& move) const;
         zund::Vector3d GetJointMove(const IConnector& connector, const zund::Vector3d& axis, const zund::Vector3d& across) const;
 
         size_t m_MovedCount;
