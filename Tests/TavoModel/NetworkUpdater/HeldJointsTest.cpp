@@ -4,6 +4,7 @@
 #include "Support/DeviceNetwork.h"
 #include "Support/HeldJoints.h"
 #include "Support/Near.h"
+#include "TavoModel/NetworkUpdater/MepNetworkGraph.h"
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/IMepCalculatorController.h"
 #include "TavoModelInterface/Neighbours/RefusalReason.h"
@@ -372,4 +373,23 @@ TEST_F(HeldJoints, ATopHeightTypedWithASizeIsTheOneThatIsLeft)
             if (isSizeFirst)
                 UndoRedoUtils::Undo(m_Network);
         }
+}
+
+TEST(RefusedMove, NamesAllPipesThatStandAgainstIt)
+{
+    sample::DeviceNetwork network;
+    std::vector<const IElement*> moved;
+    std::set<ElementId> pipeIds;
+    for (const double y : {0., 1000.}) // each between two valves, of which the first is dragged past the second
+    {
+        Pipe* const pipe = network.AddPipe({100, y, 0}, {900, y, 0});
+        pipeIds.insert(pipe->GetElementId());
+        IMepDevice* const valves[] = {network.AddDevice(host::Device::Valve, {0, y, 0}), network.AddDevice(host::Device::Valve, {1000, y, 0})};
+        network.Connect(GetConnector(valves[0], 1), GetConnector(pipe, 0));
+        network.Connect(GetConnector(valves[1], 0), GetConnector(pipe, 1));
+        moved.push_back(std::as_const(*valves[0]).GetOwnerElement());
+    }
+    const std::optional<RefusalReason> refusal = MepNetworkGraph(network).InitAfterMove(moved, {1500, 0, 0});
+    ASSERT_TRUE(refusal);
+    EXPECT_EQ(refusal->ElementIds, pipeIds);
 }
