@@ -154,6 +154,14 @@ namespace tavo
         {
             return stretching ? asked.GetAskedAxesAcross(GetWay(*stretching)) : asked.GetAskedAxes();
         }
+
+        FollowingMoves::Moves MakeMoves(const std::vector<const IElement*>& moved, const Vector3d& move)
+        {
+            FollowingMoves::Moves moves;
+            for (const IElement* const element : moved)
+                moves.emplace_back(element, move);
+            return moves;
+        }
     } // namespace
 
     Vector3d FollowingMoves::GetMoveAside(const IConnector& end, const Vector3d& move)
@@ -169,31 +177,17 @@ namespace tavo
         return sliding.Asked.GetMove();
     }
 
-    FollowingMoves::FollowingMoves(const std::vector<const IElement*>& moved, const Vector3d& move)
-        : FollowingMoves([&] {
-              Moves moves;
-              for (const IElement* const element : moved)
-                  moves.emplace_back(element, move);
-              return moves;
-          }())
-    {
-    }
+    FollowingMoves::FollowingMoves(const std::vector<const IElement*>& moved, const Vector3d& move) : FollowingMoves(MakeMoves(moved, move)) {}
 
     FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, Bridges bridges)
-        : m_MovedCount(moved.size()), m_Held(std::move(held)), m_Bridges(bridges)
+        : FollowingMoves(moved, std::move(held), bridges, Open::Heights)
     {
-        Compute(moved, Open::Heights);
-        if (AreCurvesStraight())
-            return;
         for (const Open open : {Open::Slides, Open::Nothing})
         {
-            FollowingMoves other(*this);
-            other.Compute(moved, open);
-            if (other.AreCurvesStraight())
-            {
-                *this = std::move(other);
+            if (AreCurvesStraight())
                 return;
-            }
+            if (FollowingMoves other(moved, m_Held, m_Bridges, open); other.AreCurvesStraight())
+                *this = std::move(other);
         }
     }
 
@@ -203,13 +197,9 @@ namespace tavo
         return std::ranges::all_of(m_Curves, [](const CurveMove& move) { return move.HasLength && move.Turn <= MostTurn; });
     }
 
-    void FollowingMoves::Compute(const Moves& moved, Open open)
+    FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, Bridges bridges, Open open)
+        : m_MovedCount(moved.size()), m_Held(std::move(held)), m_Bridges(bridges)
     {
-        m_Elements.clear();
-        m_Indexes.clear();
-        m_Moves.clear();
-        m_Instances.clear();
-        m_Curves.clear();
         std::deque<size_t> waiting;
         for (const auto& [element, move] : moved)
         {

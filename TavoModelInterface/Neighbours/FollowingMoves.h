@@ -1,5 +1,9 @@
 // What moved elements ask of those around them, the nearest first. Nothing is changed on the way: previewing a move and
 // carrying it out are one computation.
+//
+// Curves stretch: they ask for what is across them alone, and are asked for no more. Where nobody has asked for anything, fittings and devices slide along
+// the curves that can stay, and what is dragged in plan goes up or down with its slopes. Of two that ask for different things the first one holds. Where a
+// curve would lean or be used up then, all is computed again with less left open, so that more goes along.
 #pragma once
 
 #include <array>
@@ -41,9 +45,7 @@ namespace tavo
 
         // The moved ones go as told from where they stand. Those that are held neither follow nor pass anything on.
         explicit FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held = {}, Bridges bridges = Bridges::None);
-
-        // All by the same way.
-        FollowingMoves(const std::vector<const zund::IElement*>& moved, const zund::Vector3d& move);
+        FollowingMoves(const std::vector<const zund::IElement*>& moved, const zund::Vector3d& move); // all by the same way
 
         // How far a fitting or curve goes when its end is to lie that far aside.
         static zund::Vector3d GetMoveAside(const IConnector& end, const zund::Vector3d& move);
@@ -73,7 +75,7 @@ namespace tavo
             Nothing
         };
 
-        void Compute(const Moves& moved, Open open);
+        FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held, Bridges bridges, Open open);
         bool AreCurvesStraight() const;
         bool IsBridged(const IConnector& connector, const IConnector& partner) const;
         bool IsMoved(const zund::IElement* element) const;
