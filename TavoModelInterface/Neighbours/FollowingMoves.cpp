@@ -184,17 +184,18 @@ namespace tavo
     {
         for (const Open open : {Open::Slides, Open::Nothing})
         {
-            if (AreCurvesStraight())
+            if (DoAllFit())
                 return;
-            if (FollowingMoves other(moved, m_Held, m_Bridges, open); other.AreCurvesStraight())
+            if (FollowingMoves other(moved, m_Held, m_Bridges, open); other.DoAllFit())
                 *this = std::move(other);
         }
     }
 
-    bool FollowingMoves::AreCurvesStraight() const
+    bool FollowingMoves::DoAllFit() const
     {
         constexpr double MostTurn = 1e-5; // less than joints allow, as it adds up
-        return std::ranges::all_of(m_Curves, [](const CurveMove& move) { return move.HasLength && move.Turn <= MostTurn; });
+        return std::ranges::all_of(m_Curves, [](const CurveMove& move) { return move.HasLength && move.Turn <= MostTurn; }) &&
+               std::ranges::none_of(m_Moves, [&](const auto& move) { return IsTorn(*move.first, move.second); });
     }
 
     FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, Bridges bridges, Open open)

@@ -76,7 +76,7 @@ namespace tavo
         };
 
         FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held, Bridges bridges, Open open);
-        bool AreCurvesStraight() const;
+        bool DoAllFit() const;
         bool IsBridged(const IConnector& connector, const IConnector& partner) const;
         bool IsMoved(const zund::IElement* element) const;
         zund::Vector3d GetMove(const zund::IElement* element) const;
