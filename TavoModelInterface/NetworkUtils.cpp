@@ -68,7 +68,7 @@ namespace tavo
             // Slopes may bend a joint a little. Who drags an end leaves it as straight as it was.
             void KeepBend(const Vector3d& formerDirection)
             {
-                if (Direction && !IsNew)
+                if (Direction)
                     GreatestBend = std::min(Vector3dUtils::GetAngle(*Direction, formerDirection) + TavoConstants::TavoAngleRadianTolerance, GreatestBend);
             }
         };
@@ -309,8 +309,11 @@ namespace tavo
             if (!ends[0] || !ends[1])
                 continue;
             Turn turn{const_cast<IMepCurve*>(curve), {GetCorner(*ends[0]), GetCorner(*ends[1])}, {}};
-            turn.Corners[0].KeepBend(formerEnds[1] - formerEnds[0]);
-            turn.Corners[1].KeepBend(formerEnds[0] - formerEnds[1]);
+            if (std::ranges::none_of(turn.Corners, &Corner::IsNew)) // what is joined anew may lie a little aside
+            {
+                turn.Corners[0].KeepBend(formerEnds[1] - formerEnds[0]);
+                turn.Corners[1].KeepBend(formerEnds[0] - formerEnds[1]);
+            }
             std::array<Vector3d, 2> aims;
             std::array<bool, 2> isLed{}; // to where the axis meets another one
             for (const size_t i : {0, 1})

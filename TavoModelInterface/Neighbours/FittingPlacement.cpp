@@ -93,10 +93,13 @@ namespace tavo
                     if (const std::optional<ConnectorUtils::Anchor> anchor = ConnectorUtils::GetAnchor(*ConnectorUtils::GetConnector(fitting, i)))
                         targets[i]->Point = anchor->Place;
                 const IConnector* const end = isElbow || hasBranches ? GetCurveEndBehindTransitions(partners[i]) : nullptr;
-                if (!end || Vector3dUtils::GetAngle(targets[i]->Away, -end->GetCoordinate().GetZ()) <= FittingGeometry::LeastTurn)
+                const double turn = end ? Vector3dUtils::GetAngle(targets[i]->Away, -end->GetCoordinate().GetZ()) : 0;
+                if (turn <= FittingGeometry::LeastTurn)
                     continue;
-                const FittingJoint curveEnd = FittingJoint::To(*end);
-                const Matrix4d motion = FittingGeometry::GetShortestMotion(FittingJoint::Of(*end->GetConnectedConnector()), curveEnd);
+                const FittingJoint curveEnd = FittingJoint::To(*end), behind = FittingJoint::Of(*end->GetConnectedConnector());
+                if (turn <= TavoConstants::MaxUnseenTurn && GetDistanceToAxis(behind.Point, curveEnd) > TavoConstants::MaxUnseenOffset)
+                    continue; // it wasn't turned, but went aside, which the transition bridges
+                const Matrix4d motion = FittingGeometry::GetShortestMotion(behind, curveEnd);
                 const Vector3d point = Vector3dUtils::TransformPoint(targets[i]->Point, motion);
                 targets[i] = curveEnd;
                 targets[i]->Point = point;

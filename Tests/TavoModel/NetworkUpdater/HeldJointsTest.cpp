@@ -393,3 +393,16 @@ TEST(RefusedMove, NamesAllPipesThatStandAgainstIt)
     ASSERT_TRUE(refusal);
     EXPECT_EQ(refusal->ElementIds, pipeIds);
 }
+
+TEST(JoinedAside, ARiserUnderAToiletGetsAnElbowThoughItMissesTheBranchByAHair)
+{
+    for (const double aside : {0.2, 1.})
+    {
+        sample::DeviceNetwork network;
+        Pipe* const branch = network.AddPipe({0, 0, 0}, {0, 1200, 0});
+        IMepDevice* const toilet = network.AddDevice(host::Device::Toilet, {aside, 1200, 1000});
+        Pipe* const riser = network.AddPipe({aside, 1200, 0}, GetConnector(toilet, 0)->GetCoordinate().GetOrigin());
+        network.Connect(GetConnector(riser, 1), GetConnector(toilet, 0));
+        EXPECT_TRUE(network.Change([&] { EXPECT_TRUE(TavoFittingUtils::NewElbowFitting(GetConnector(branch, 1), GetConnector(riser, 0))); })) << aside;
+    }
+}

@@ -247,12 +247,12 @@ TEST(SlopingDrains, CanBeDraggedPieceByPieceAndBack)
             join([&] { return TavoFittingUtils::NewTeeFitting(GetConnector(last, 1), GetConnector(next, 0), GetConnector(branch, 0)); });
             IMepDevice* const toilet = pick(false, true) ? network.AddDevice(host::Device::Toilet, {foot.GetX(), foot.GetY(), 1000}) : nullptr;
             Pipe* const riser = add(getCorner(foot), toilet ? GetConnector(toilet, 0)->GetCoordinate().GetOrigin() : getCorner(foot + Vector3d(0, 0, 1500)));
-            join([&] { return TavoFittingUtils::NewElbowFitting(GetConnector(branch, 1), GetConnector(riser, 0)); });
             if (toilet)
             {
                 network.Connect(GetConnector(riser, 1), GetConnector(toilet, 0));
                 ids.push_back(std::as_const(*toilet).GetOwnerElement()->GetElementId());
             }
+            join([&] { return TavoFittingUtils::NewElbowFitting(GetConnector(branch, 1), GetConnector(riser, 0)); });
             last = next;
         }
         Pipe* const stack = add(getCorner(getPoint(4)), getCorner(getPoint(4) - Vector3d(0, 0, 3000)));
