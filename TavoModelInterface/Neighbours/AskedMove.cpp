@@ -12,16 +12,15 @@ namespace tavo
 {
     namespace
     {
-        constexpr double MaxSlope = 0.2;   // of what counts as level
         constexpr double KeptWithin = 0.1; // of a line: corners are hardly ever exact
-        const double LeastSine = std::sin(std::atan(MaxSlope));
+        const double LeastSine = std::sin(std::atan(CurveAxis::MaxSlope));
 
         Vector3d FindMain(const Vector3d& way)
         {
             const Vector3d inPlan(way.GetX(), way.GetY(), 0), upwards(0, 0, way.GetZ());
-            if (upwards.GetLength() <= MaxSlope * inPlan.GetLength())
+            if (upwards.GetLength() <= CurveAxis::MaxSlope * inPlan.GetLength())
                 return inPlan;
-            return inPlan.GetLength() <= MaxSlope * upwards.GetLength() ? upwards : way;
+            return inPlan.GetLength() <= CurveAxis::MaxSlope * upwards.GetLength() ? upwards : way;
         }
 
         Vector3d GetFreePart(const std::vector<Vector3d>& axes, const Vector3d& direction)

@@ -9,10 +9,12 @@
 
 namespace tavo
 {
-    // The way from one end of a curve to the other. With a slope of up to 1:5 it counts as level, or as upright.
+    // The way from one end of a curve to the other. With a small slope it counts as level, or as upright.
     class CurveAxis
     {
     public:
+        static constexpr double MaxSlope = 0.2; // of what counts as level
+
         explicit CurveAxis(const zund::Vector3d& way);
 
         bool IsLevel() const { return m_Main.GetZ() == 0; }

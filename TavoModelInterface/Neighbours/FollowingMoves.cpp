@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <deque>
+#include <span>
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/DeviceUtils.h"
@@ -193,8 +194,13 @@ namespace tavo
 
     bool FollowingMoves::DoAllFit() const
     {
-        constexpr double MostTurn = 1e-5; // less than joints allow, as it adds up
-        return std::ranges::all_of(m_Curves, [](const CurveMove& move) { return move.HasLength && move.Turn <= MostTurn; }) &&
+        constexpr double MostTurn = 1e-5;                  // less than joints allow, as it adds up
+        const auto hasClimbed = [](const Element& moved) { // more than slopes do
+            const double way = std::max(moved.Whole.GetLength(), moved.LineOffset.GetLength());
+            return std::abs(moved.Asked.GetMove().GetZ() - moved.Whole.GetZ()) > CurveAxis::MaxSlope * way + TavoConstants::TavoLengthTolerance;
+        };
+        return std::ranges::none_of(std::span(m_Elements).first(m_MovedCount), hasClimbed) &&
+               std::ranges::all_of(m_Curves, [](const CurveMove& move) { return move.HasLength && move.Turn <= MostTurn; }) &&
                std::ranges::none_of(m_Moves, [&](const auto& move) { return IsTorn(*move.first, move.second); });
     }
 
@@ -265,16 +271,18 @@ namespace tavo
         for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(moved.Element))
             if (const IConnector* const partner = GetPartner(connector))
             {
-                offset = GetPlace(*partner) - GetPlace(*connector);
-                if (IsMoved(partner->GetOwnerElement()) || std::abs(move.GetZ() - offset.GetZ()) > TavoConstants::TavoLengthTolerance)
+                const Vector3d gap = GetPlace(*partner) - GetPlace(*connector);
+                if (std::abs(move.GetZ() - gap.GetZ()) > TavoConstants::TavoLengthTolerance)
                     return;
+                if (!IsMoved(partner->GetOwnerElement()))
+                    offset = gap;
                 if (moved.Curve)
                     std::ranges::copy(GetCurvesAt(partner->GetOwnerElement()), std::back_inserter(curves));
             }
         const auto has = [&](bool (CurveAxis::*isSo)() const) {
             return std::ranges::any_of(curves, [&](const IMepCurve* curve) { return (CurveAxis(GetWay(*curve)).*isSo)(); });
         };
-        if (!has(&CurveAxis::IsSloping) || has(&CurveAxis::IsSlanted))
+        if (has(&CurveAxis::IsSlanted) || (moved.Curve && !has(&CurveAxis::IsSloping)))
             return;
         moved.Asked = AskedMove(move, {Vector3d::UnitX, Vector3d::UnitY});
         moved.LineOffset = offset;
