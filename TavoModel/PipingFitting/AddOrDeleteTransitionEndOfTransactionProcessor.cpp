@@ -50,11 +50,13 @@ namespace tavo
             return void(Warn(L"pDoc为空"));
         if (m_ChangedIds.empty())
             return;
-        const std::unordered_set<ElementId> ids = m_ChangedIds; // grows and shrinks by the work itself
         const TransitionManager manager(true);
-        manager.AddTransitionsBetweenConnnectorsIfNeeded(document, ids);
-        manager.DeleteTransitionsBetweenConnnectorsIfNeeded(document, ids);
-        document->GetRegenerator()->Regenerate();
+        manager.AddTransitionsBetweenConnnectorsIfNeeded(document, std::unordered_set(m_ChangedIds)); // they grow and shrink by the work itself
+        for (bool isAnyDeleted = true; isAnyDeleted;) // what then comes into line may need no transition any more, either
+        {
+            isAnyDeleted = manager.DeleteTransitionsBetweenConnnectorsIfNeeded(document, std::unordered_set(m_ChangedIds));
+            document->GetRegenerator()->Regenerate();
+        }
         std::unordered_set<ElementId>().swap(m_ChangedIds); // a cleared set stays as wide as it was: each later run would pay for it
     }
 } // namespace tavo

@@ -226,7 +226,8 @@ namespace tavo
             if (open != Open::Nothing)
                 SlideAlongCurves(m_Elements[index]);
             for (const IConnector* const connector : ConnectorUtils::GetAllConnectors(m_Elements[index].Element))
-                if (const IConnector* const partner = GetPartner(connector); partner && PassOn(index, *connector, *partner))
+                if (const IConnector* const partner = connector ? TakeNeedlessTransition(index, *connector) : nullptr;
+                    partner && PassOn(index, *connector, *partner))
                     waiting.push_back(m_Indexes.at(partner->GetOwnerElement()));
         }
         CollectInstances();
@@ -244,6 +245,22 @@ namespace tavo
         const bool canBeBridged = Converter::ToMepDevice(&element) || (Converter::ToMepCurve(&element) && Converter::ToMepCurve(connector.GetOwnerElement()));
         const bool isResized = m_Bridges == Bridges::AtMoved && (IsMoved(connector.GetOwnerElement()) || IsMoved(&element));
         return canBeBridged && (isResized || !FittingJoint::Of(connector).HasSizeOf(FittingJoint::Of(partner)));
+    }
+
+    // A transition that is about to go, as there are equal sizes on both sides, just comes along. What is behind it counts.
+    const IConnector* FollowingMoves::TakeNeedlessTransition(size_t index, const IConnector& connector)
+    {
+        const IConnector* const partner = GetPartner(&connector);
+        if (!partner || m_Bridges != Bridges::WhereSizesDiffer || !FittingPartTypeUtils::IsTransitionFitting(ConnectorUtils::GetFitting(partner)))
+            return partner;
+        const IConnector* const behind = ConnectorUtils::GetConnectedConnectorSkipTransition(&connector);
+        if (!behind || ConnectorUtils::IsLinked(*behind) || !FittingJoint::Of(connector).HasSizeOf(FittingJoint::Of(*behind)))
+            return partner;
+        const IElement* const transition = partner->GetOwnerElement();
+        const Vector3d way = GetPlace(connector) + m_Elements[index].Asked.GetMove() - GetPlace(*partner);
+        if (!way.IsZero(Eps) && m_Indexes.try_emplace(transition, m_Elements.size()).second)
+            m_Elements.push_back({transition, nullptr, AskedMove::MakeWhole(way), {}, way});
+        return behind;
     }
 
     bool FollowingMoves::IsMoved(const IElement* element) const
@@ -365,7 +382,9 @@ namespace tavo
     {
         if (!CanBeAsked(connector, partner))
             return false;
-        const Vector3d wanted = GetPlace(connector) + m_Elements[index].Asked.GetMove() - GetPlace(partner);
+        Vector3d wanted = GetPlace(connector) + m_Elements[index].Asked.GetMove() - GetPlace(partner);
+        if (partner.GetConnectedConnector() != &connector) // but for the length of what lies between
+            wanted = wanted - TavoMathUtils::GetProjectVector(wanted, connector.GetCoordinate().GetZ());
         const auto known = m_Indexes.find(partner.GetOwnerElement());
         if (known == m_Indexes.end())
             return AddFollower(index, connector, partner, wanted);

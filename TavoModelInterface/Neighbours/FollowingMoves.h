@@ -78,6 +78,7 @@ namespace tavo
         FollowingMoves(const Moves& moved, std::set<const zund::IElement*> held, Bridges bridges, Open open);
         bool DoAllFit() const;
         bool IsBridged(const IConnector& connector, const IConnector& partner) const;
+        const IConnector* TakeNeedlessTransition(size_t index, const IConnector& connector);
         bool IsMoved(const zund::IElement* element) const;
         zund::Vector3d GetMove(const zund::IElement* element) const;
         void LeaveHeightOpen(Element& moved) const;
