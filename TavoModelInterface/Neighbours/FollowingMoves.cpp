@@ -383,8 +383,8 @@ namespace tavo
         if (!CanBeAsked(connector, partner))
             return false;
         Vector3d wanted = GetPlace(connector) + m_Elements[index].Asked.GetMove() - GetPlace(partner);
-        if (partner.GetConnectedConnector() != &connector) // but for the length of what lies between
-            wanted = wanted - TavoMathUtils::GetProjectVector(wanted, connector.GetCoordinate().GetZ());
+        if (partner.GetConnectedConnector() != &connector) // behind a transition: only as far as this move hasn't brought both into line
+            wanted = TavoMathUtils::GetProjectVector(wanted, m_Elements[index].Asked.GetMove());
         const auto known = m_Indexes.find(partner.GetOwnerElement());
         if (known == m_Indexes.end())
             return AddFollower(index, connector, partner, wanted);
