@@ -226,3 +226,27 @@ TEST_F(HeldSides, WhatLiesBehindATeeComesBackAndAThinDuctStays)
         }
     }
 }
+
+TEST_F(HeldSides, DuctsComeBackTogetherInWhateverOrderTheyAreSelected)
+{
+    Duct* const between = Add({4000, 0, 0}, {8000, 0, 0});
+    Duct* const aside = Add({8000, 0, 0}, {8000, 4000, 0});
+    Duct* const branch = Add({4000, 0, 0}, {4000, -2500, 0});
+    m_Document.Change([&] {
+        EXPECT_TRUE(TavoFittingUtils::NewTeeFitting(GetConnector(m_pHeld, 1), GetConnector(between, 0), GetConnector(branch, 0)));
+        EXPECT_TRUE(TavoFittingUtils::NewElbowFitting(GetConnector(between, 1), GetConnector(aside, 0)));
+        for (Duct* const duct : {m_pHeld, aside})
+            duct->SetHorizontalAlignment(HorizontalAlignment::Left), duct->SetVerticalAlignment(VerticalAlignment::Bottom);
+    });
+    const std::string start = sample::DescribeNetwork(*m_Document);
+    for (const auto& selected : {std::array{m_pHeld, aside}, std::array{aside, m_pHeld}})
+        for (const auto& [width, height] : {std::pair(500, 200), std::pair(500, 300)})
+        {
+            for (const auto& [newWidth, newHeight] : {std::pair(width, height), std::pair(400, 200)})
+                EXPECT_TRUE(m_Document.Change([&] {
+                    for (Duct* const duct : selected)
+                        EXPECT_TRUE(duct->SetWidth(newWidth) && duct->SetHeight(newHeight));
+                }));
+            EXPECT_EQ(sample::DescribeNetwork(*m_Document), start) << width << " by " << height;
+        }
+}
