@@ -489,7 +489,7 @@ namespace tavo
     }
 
     // Moves what stayed behind a transition onto the axis of the curve before it, when only that one has gone aside for its new size: then the
-    // transition has no offset to bridge. False where both or none have gone, or where what has stayed can't follow.
+    // transition has no offset to bridge. False where nothing was moved: both or none have gone, or what has stayed can't follow.
     bool MepNetworkUpdater::BringIntoLine(const IConnector& first, const IConnector& second)
     {
         const auto hasGone = [&](const IConnector& end) { // by itself, or with a curve that ends at it
@@ -505,18 +505,21 @@ namespace tavo
         const Coordinate3d frame = gone.GetCoordinate();
         const Vector3d gap = frame.GetOrigin() - stayed.GetCoordinate().GetOrigin();
         const bool wasUpdating = std::exchange(m_IsUpdating, true);
-        bool isInLine = true;
+        bool hasFollowed = false;
         for (const Vector3d& side : {frame.GetX(), frame.GetY()}) // one after the other, as the sizes took it aside
         {
             const Vector3d way = FollowingMoves::GetMoveAside(stayed, TavoMathUtils::GetProjectVector(gap, side));
+            if (way.IsZero(Constants::DOUBLE_EPS))
+                continue;
             const FollowingMoves following({{stayed.GetOwnerElement(), way}, {stayed.GetConnectedElement(), way}}, {gone.GetOwnerElement()},
                                            FollowingMoves::Bridges::WhereSizesDiffer);
-            isInLine = isInLine && following.AreAllSound();
-            if (isInLine)
-                following.CarryOut();
+            if (!following.AreAllSound())
+                continue; // the transition goes on bridging that side
+            following.CarryOut();
+            hasFollowed = true;
         }
         m_IsUpdating = wasUpdating;
-        return isInLine;
+        return hasFollowed;
     }
 
     void MepNetworkUpdater::SettleEnds(IMepCurve& curve)
