@@ -1,4 +1,4 @@
-// What pipes cost: drawing more of them, moving one among many, pictures of them, and the memory of one more.
+// What pipes cost: drawing more of them, moving one among many, lifting many at once, pictures of them, and the memory of one more.
 #include <algorithm>
 #include <deque>
 
@@ -11,10 +11,12 @@
 #include "TavoModelInterface/IPipeInsulation.h"
 #include "TavoModelInterface/IPipingSystem.h"
 #include "TavoModelInterface/TavoCategoryUniIdentities.h"
+#include "TavoModelInterface/TavoFittingUtils.h"
 #include "ZundModel/LinkedDocuments.h"
 
 using namespace zund;
 using namespace tavo;
+using sample::GetConnector;
 
 namespace
 {
@@ -88,6 +90,30 @@ namespace
         const std::vector<Pipe*> pipes = DrawPipes(document, count);
         Insulate(document, pipes);
         return MeasureMove(document, *pipes[count / 2]);
+    }
+
+    // A main with branches to one side, as above sprinklers. All are selected, and one height is typed.
+    double MeasureTypedHeight(int count)
+    {
+        sample::PipeNetwork network;
+        std::vector<Pipe*> pipes{network.AddPipe({0, 0, 3000}, {2000, 0, 3000})};
+        for (Pipe* last = pipes.front(); static_cast<int>(pipes.size()) < count;)
+        {
+            const Vector3d joint = last->GetEndPoint();
+            Pipe* const next = network.AddPipe(joint, joint + Vector3d(2000, 0, 0));
+            Pipe* const branch = network.AddPipe(joint, joint + Vector3d(0, 2000, 0), 32);
+            network.Change([&] { TavoFittingUtils::NewTeeFitting(GetConnector(last, 1), GetConnector(next, 0), GetConnector(branch, 0)); });
+            pipes.insert(pipes.end(), {next, branch});
+            last = next;
+        }
+        double height = 3000;
+        return MeasureSeconds([&] {
+            height = height == 3000 ? 3100 : 3000;
+            const auto setHeight = [&](Pipe* pipe) { return pipe->SetCenterHeight(height); };
+            bool areSet = false;
+            if (!network.Change([&] { areSet = std::ranges::all_of(pipes, setHeight); }) || !areSet)
+                std::abort(); // nothing would be measured
+        });
     }
 
     double MeasurePicture(const IModelView& view)
@@ -175,6 +201,9 @@ int main()
 
     const double smallInsulatedMove = MeasureInsulatedMove(20);
     isGood &= ReportRatio("Moving one insulated pipe among 10,000 against 20", MeasureInsulatedMove(10000), smallInsulatedMove, 1.5);
+
+    const double fewHeights = MeasureTypedHeight(60);
+    isGood &= ReportRatio("Typing one height for 240 joined pipes against 60", MeasureTypedHeight(240), fewHeights, 6);
 
     isGood &= MeasurePictures();
 

@@ -5,6 +5,7 @@
 
 #include "TavoModel/ElementPosition/NeighbourUpdater.h"
 #include "TavoModel/MepElement/ValueRefusal.h"
+#include "TavoModelInterface/Neighbours/FollowingMoves.h"
 #include "TavoModelInterface/TavoConstants.h"
 #include "ZundGraphics/GraphicsNodes.h"
 #include "ZundMath/MathUtils.h"
@@ -78,7 +79,7 @@ namespace tavo
                 return false;
             if (distance == 0)
                 return true;
-            const NeighbourUpdater* const updater = FindUpdater(curve);
+            const NeighbourUpdater* const updater = FollowingMoves::GoesStraightUp(curve) ? nullptr : FindUpdater(curve);
             const double present = getHeight({curve.GetStartPoint(), curve.GetEndPoint()});
             const auto getRise = [&](double way) { return updater ? getHeight(updater->GetEndsAfterMove(curve, {0, 0, way})) - present : way; };
             const double rise = getRise(distance);

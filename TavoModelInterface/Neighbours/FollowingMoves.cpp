@@ -178,6 +178,16 @@ namespace tavo
         return sliding.Asked.GetMove();
     }
 
+    bool FollowingMoves::GoesStraightUp(const IMepCurve& curve)
+    {
+        const auto isSlanted = [](const IMepCurve* other) { return other && CurveAxis(GetWay(*other)).IsSlanted(); };
+        return !isSlanted(&curve) && std::ranges::none_of(std::array{0, 1}, [&](int32_t end) {
+            const IConnector* const connector = ConnectorUtils::GetConnector(curve, end);
+            const IConnector* const joint = ConnectorUtils::GetConnectedConnectorSkipTransition(connector);
+            return joint && (isSlanted(GetCurveBehind(connector)) || std::ranges::any_of(GetCurvesAt(joint->GetOwnerElement()), isSlanted));
+        });
+    }
+
     FollowingMoves::FollowingMoves(const std::vector<const IElement*>& moved, const Vector3d& move) : FollowingMoves(MakeMoves(moved, move)) {}
 
     FollowingMoves::FollowingMoves(const Moves& moved, std::set<const IElement*> held, Bridges bridges)

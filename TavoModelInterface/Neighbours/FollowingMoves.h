@@ -50,6 +50,9 @@ namespace tavo
         // How far a fitting or curve goes when its end is to lie that far aside.
         static zund::Vector3d GetMoveAside(const IConnector& end, const zund::Vector3d& move);
 
+        // Whether a curve that is lifted goes up by just that: where it is slanted itself, or what it leads to, its ends slide along the slants.
+        static bool GoesStraightUp(const IMepCurve& curve);
+
         const std::map<const IConnector*, zund::Vector3d>& GetConnectorMoves() const { return m_Moves; }
         const std::vector<std::pair<const zund::IElement*, zund::Vector3d>>& GetInstances() const { return m_Instances; }
         const std::vector<CurveMove>& GetCurves() const { return m_Curves; }
