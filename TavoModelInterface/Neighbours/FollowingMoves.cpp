@@ -410,12 +410,14 @@ namespace tavo
         const Vector3d missing = getMissing();
         if (missing.IsZero(GetAllowedGap(connector)))
             return false;
-        const Vector3d target = asked.GetMove() + missing;
+        const Vector3d target = asked.GetMove() + missing, lifted = asked.GetMove() + Vector3d(0, 0, missing.GetZ());
         bool isAnyNew = false;
         for (const Vector3d& direction : GetPassedAxes(from.Asked, stretching))
             isAnyNew |= asked.Ask(direction, direction.Dot(target));
         if (const Vector3d rest = getMissing(); !rest.IsZero(GetAllowedGap(connector))) // what nobody has asked for on either side
             isAnyNew |= asked.Ask(Vector3d(rest).Normalize(), Vector3d(rest).Normalize().Dot(asked.GetMove() + rest));
+        if (isAnyNew && !follower.Curve && from.Curve && CurveAxis(GetWay(*from.Curve)).IsLevel())
+            asked.Prefer(lifted); // straight up: square to a sloping curve it would slide along that by a hair, and what hangs there would lean
         return isAnyNew;
     }
 

@@ -155,6 +155,30 @@ TEST(SlopingDrains, StayWhenWhatHangsOnThemIsDragged)
         }
 }
 
+// Around a corner at its upper end, also behind a transition. The pump under it has a pipe of its own.
+TEST(SlopingDrains, StayWhenTheirLastBranchIsDraggedHoweverThinItIs)
+{
+    for (const double diameter : {100., 32.})
+    {
+        sample::DeviceNetwork network;
+        const Vector3d corner(6000, 0, 3120), foot(6000, 2000, 3160);
+        IMepDevice* const pump = network.AddDevice(host::Device::Pump, {6000, 2000, 1000});
+        const Vector3d inlet = GetConnector(pump, 0)->GetCoordinate().GetOrigin();
+        Pipe* const main = network.AddPipe({0, 0, 3000}, corner);
+        Pipe* const branch = network.AddPipe(corner, foot, diameter);
+        Pipe* const drop = network.AddPipe(foot, GetConnector(pump, 1)->GetCoordinate().GetOrigin(), diameter);
+        network.Connect(GetConnector(drop, 1), GetConnector(pump, 1));
+        network.Connect(GetConnector(network.AddPipe(inlet, inlet - Vector3d(2000, 0, 0), 50), 0), GetConnector(pump, 0));
+        network.Change([&] {
+            TavoFittingUtils::NewElbowFitting(GetConnector(main, 1), GetConnector(branch, 0));
+            TavoFittingUtils::NewElbowFitting(GetConnector(branch, 1), GetConnector(drop, 0));
+        });
+        const NamedIds curves{{"main", main->GetElementId()}, {"branch", branch->GetElementId()}, {"drop", drop->GetElementId()}};
+        for (const double way : {-300., 300.})
+            EXPECT_EQ(Drag(network, branch->GetElementId(), {way, 0, 0}, curves), "branch drop") << diameter << ", " << way;
+    }
+}
+
 TEST(SlopingDrains, LetAJumpBeLiftedByItself)
 {
     sample::PipeNetwork network;
