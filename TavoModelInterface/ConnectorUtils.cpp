@@ -80,7 +80,7 @@ namespace tavo
         {
             const IElement& element = *connector.GetOwnerElement();
             const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
-            const IConnector* const old = ConnectorUtils::GetConnector(former, connector.GetConnectorId());
+            const IConnector* const old = ConnectorUtils::GetFormer(connector);
             if (!old)
                 return connector.GetCoordinate();
             // The parts of a former element go on asking the present one for its place and its level.
@@ -142,6 +142,12 @@ namespace tavo
     IConnector* ConnectorUtils::GetConnector(IMepInstance& instance, int32_t id)
     {
         return const_cast<IConnector*>(GetConnector(std::as_const(instance), id));
+    }
+
+    const IConnector* ConnectorUtils::GetFormer(const IConnector& connector)
+    {
+        const IElement& element = *connector.GetOwnerElement();
+        return GetConnector(UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId()), connector.GetConnectorId());
     }
 
     const IMepFitting* ConnectorUtils::GetFitting(const IConnector* connector)

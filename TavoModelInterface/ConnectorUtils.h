@@ -42,6 +42,7 @@ namespace tavo
         static const IConnector* GetConnector(const IMepCurve& curve, int32_t id);
         static const IConnector* GetConnector(const IMepInstance& instance, int32_t id);
         static IConnector* GetConnector(IMepInstance& instance, int32_t id);
+        static const IConnector* GetFormer(const IConnector& connector);   // when the transaction began; null where the element is new or unchanged
         static const IMepFitting* GetFitting(const IConnector* connector); // that it belongs to; null for those of curves and devices
 
         // A connector's partner is the one that it is connected to; null where nothing is joined to it.

@@ -114,9 +114,7 @@ namespace tavo
 
         bool IsNewJoint(const IConnector& end)
         {
-            const IElement& element = *end.GetOwnerElement();
-            const IConnector* const former =
-                ConnectorUtils::GetConnector(UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId()), end.GetConnectorId());
+            const IConnector* const former = ConnectorUtils::GetFormer(end);
             return !former || former->GetConnectedElementId() != end.GetConnectedElementId();
         }
 

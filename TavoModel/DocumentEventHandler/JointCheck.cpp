@@ -235,8 +235,7 @@ namespace tavo
         for (const IConnector* const end : {connector, partner})
         {
             const IElement& element = *end->GetOwnerElement();
-            const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
-            const IConnector* const old = ConnectorUtils::GetConnector(former, end->GetConnectorId());
+            const IConnector* const old = ConnectorUtils::GetFormer(*end);
             if (!old || end->GetConnectorType() == ConnectorType::Curve || TavoAndZundElementConverter::ToMepFitting(&element) ||
                 !Vector3dUtils::IsEqual(old->GetBaseCoordinate().GetZ(), end->GetBaseCoordinate().GetZ(), Constants::ANGLE_EPS))
                 return false;

@@ -172,8 +172,7 @@ namespace tavo
     const IElement* TransitionManager::FindFormerTransition(const IConnector& end)
     {
         const IDocument* const document = end.GetOwnerElement()->GetDocument();
-        const IElement* const owner = UserTransactionUtils::GetFormerElement(document, end.GetOwnerElement()->GetElementId());
-        const IConnector* const formerEnd = ConnectorUtils::GetConnector(owner, end.GetConnectorId());
+        const IConnector* const formerEnd = ConnectorUtils::GetFormer(end);
         const ElementId id = formerEnd ? formerEnd->GetConnectedElementId() : ElementId();
         const IElement* const former = document->GetElement(id) ? nullptr : UserTransactionUtils::GetFormerElement(document, id);
         return FittingPartTypeUtils::IsTransitionFitting(Converter::ToMepFitting(former)) ? former : nullptr;

@@ -152,11 +152,17 @@ namespace tavo
         // Whether a size or an angle was changed that shifts the connector within its instance.
         bool IsShifted(const IConnector& connector)
         {
-            const IElement* const element = connector.GetOwnerElement();
-            const IMepInstance* const former =
-                Converter::ToMepInstance(UserTransactionUtils::GetFormerElement(element->GetDocument(), element->GetElementId()));
-            const IConnector* const old = former ? ConnectorUtils::GetConnector(*former, connector.GetConnectorId()) : nullptr;
+            const IConnector* const old = ConnectorUtils::GetFormer(connector);
             return old && !Vector3dUtils::IsEqual(old->GetBaseCoordinate().GetOrigin(), connector.GetBaseCoordinate().GetOrigin(), Constants::DOUBLE_EPS);
+        }
+
+        // Whether one of both was free when the transaction began. Either may have no former state: one that is drawn in the same transaction.
+        bool IsBeingJoined(const IConnector& connector, const IConnector& partner)
+        {
+            return std::ranges::any_of(std::array{&connector, &partner}, [](const IConnector* end) {
+                const IConnector* const old = ConnectorUtils::GetFormer(*end);
+                return old && !old->GetConnectedElementId().IsValid();
+            });
         }
 
         // A tee or cross gets longer or shorter when its run is bent in it. It moves then so that what is joined to its first end keeps its axis.
@@ -337,9 +343,11 @@ namespace tavo
                 return present;
             Vector3d place = partner->GetCoordinate().GetOrigin();
             const Vector3d onAxis = present + TavoMathUtils::GetProjectVector(place - present, end - start);
-            const bool isAsideOfDevice =
-                Converter::ToMepDevice(partner->GetOwnerElement()) && Vector3dUtils::Distance(place, onAxis) > TavoConstants::MaxUnseenOffset;
-            if (isAsideOfDevice || !FittingJoint::Of(*ConnectorUtils::GetConnector(curve, id)).HasSizeOf(FittingJoint::To(*partner)))
+            const IConnector& own = *ConnectorUtils::GetConnector(curve, id);
+            const bool isAtDevice = Converter::ToMepDevice(partner->GetOwnerElement());
+            const bool isAsideOfDevice = isAtDevice && Vector3dUtils::Distance(place, onAxis) > TavoConstants::MaxUnseenOffset;
+            const bool isLed = isAtDevice && IsBeingJoined(own, *partner); // to the port, however far that lies aside: who joins them is told if it can't be
+            if (!isLed && (isAsideOfDevice || !FittingJoint::Of(own).HasSizeOf(FittingJoint::To(*partner))))
                 place = onAxis; // a transition will make up for the rest
             return Vector3dUtils::IsEqual(place, present, Constants::DOUBLE_EPS) ? present : place;
         };

@@ -406,3 +406,29 @@ TEST(JoinedAside, ARiserUnderAToiletGetsAnElbowThoughItMissesTheBranchByAHair)
         EXPECT_TRUE(network.Change([&] { EXPECT_TRUE(TavoFittingUtils::NewElbowFitting(GetConnector(branch, 1), GetConnector(riser, 0))); })) << aside;
     }
 }
+
+TEST(JoinedAside, APipeEndsAtTheDeviceOrIsntJoinedToIt)
+{
+    const Vector3d start(0, 0, 3000), end(3000, 0, 3000);
+    for (const double diameter : {20., 32.}) // the port has 20
+        for (const bool isDrawnWithIt : {false, true})
+            for (const double aside : {2., 20., 500.})
+            {
+                SCOPED_TRACE(testing::Message() << diameter << ", " << isDrawnWithIt << ", " << aside);
+                sample::DeviceNetwork network;
+                IConnector* const port = GetConnector(network.AddDevice(host::Device::Radiator, {3000, 0, 2450 + aside}), 0);
+                Pipe* pipe = isDrawnWithIt ? nullptr : network.AddPipe(start, end, diameter);
+                NotificationUtils::ClearNotifications();
+                EXPECT_TRUE(network.Change([&] {
+                    if (isDrawnWithIt)
+                        pipe = Pipe::Create(network.MakeInput(start, end, diameter));
+                    GetConnector(pipe, 1)->ConnectTo(port);
+                }));
+                const bool isNear = aside < 500;
+                EXPECT_EQ(port->IsConnected(), isNear);
+                EXPECT_EQ(NotificationUtils::GetNotifications().size(), isNear ? 0u : 1u);
+                EXPECT_EQ(network.GetFittings().size(), isNear && diameter != 20 ? 1u : 0u);
+                EXPECT_NEAR(pipe->GetEndPoint().GetZ(), isNear ? end.GetZ() + aside : end.GetZ(), aside / 25); // a transition takes up the last 100
+                EXPECT_EQ(sample::DescribeBadJoints(*network, TavoConstants::MaxJointAngle), "");
+            }
+}
