@@ -1,6 +1,7 @@
 #include "TavoModelInterface/Neighbours/FittingPlacement.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "TavoModelInterface/ConnectorUtils.h"
 #include "TavoModelInterface/DeviceUtils.h"
@@ -163,6 +164,13 @@ namespace tavo
                 const IConnector* const old = ConnectorUtils::GetFormer(*end);
                 return old && !old->GetConnectedElementId().IsValid();
             });
+        }
+
+        // From its middle to where its section ends at the latest.
+        double GetReach(const IConnector& connector)
+        {
+            const OwnerPtr<ISectionData> section = connector.GetSectionData();
+            return section ? std::hypot(section->GetDiameter(), section->GetWidth(), section->GetHeight()) / 2 : 0;
         }
 
         // A tee or cross gets longer or shorter when its run is bent in it. It moves then so that what is joined to its first end keeps its axis.
@@ -344,10 +352,12 @@ namespace tavo
             Vector3d place = partner->GetCoordinate().GetOrigin();
             const Vector3d onAxis = present + TavoMathUtils::GetProjectVector(place - present, end - start);
             const IConnector& own = *ConnectorUtils::GetConnector(curve, id);
+            const double aside = Vector3dUtils::Distance(place, onAxis);
             const bool isAtDevice = Converter::ToMepDevice(partner->GetOwnerElement());
-            const bool isAsideOfDevice = isAtDevice && Vector3dUtils::Distance(place, onAxis) > TavoConstants::MaxUnseenOffset;
-            const bool isLed = isAtDevice && IsBeingJoined(own, *partner); // to the port, however far that lies aside: who joins them is told if it can't be
-            if (!isLed && (isAsideOfDevice || !FittingJoint::Of(own).HasSizeOf(FittingJoint::To(*partner))))
+            const bool isEqual = FittingJoint::Of(own).HasSizeOf(FittingJoint::To(*partner));
+            // Who joins a curve to a port aside of it wants it to end there, and is told where it can't, but for what a transition between two sizes takes up.
+            const bool isLed = isAtDevice && IsBeingJoined(own, *partner) && (isEqual || aside > GetReach(own) + GetReach(*partner));
+            if (!isLed && (!isEqual || (isAtDevice && aside > TavoConstants::MaxUnseenOffset)))
                 place = onAxis; // a transition will make up for the rest
             return Vector3dUtils::IsEqual(place, present, Constants::DOUBLE_EPS) ? present : place;
         };

@@ -427,8 +427,9 @@ TEST(JoinedAside, APipeEndsAtTheDeviceOrIsntJoinedToIt)
                 const bool isNear = aside < 500;
                 EXPECT_EQ(port->IsConnected(), isNear);
                 EXPECT_EQ(NotificationUtils::GetNotifications().size(), isNear ? 0u : 1u);
-                EXPECT_EQ(network.GetFittings().size(), isNear && diameter != 20 ? 1u : 0u);
-                EXPECT_NEAR(pipe->GetEndPoint().GetZ(), isNear ? end.GetZ() + aside : end.GetZ(), aside / 25); // a transition takes up the last 100
+                const bool hasTransition = isNear && diameter != 20; // which takes up the offset
+                EXPECT_EQ(network.GetFittings().size(), hasTransition ? 1u : 0u);
+                EXPECT_NEAR(pipe->GetEndPoint().GetZ(), isNear && !hasTransition ? end.GetZ() + aside : end.GetZ(), 1e-3);
                 EXPECT_EQ(sample::DescribeBadJoints(*network, TavoConstants::MaxJointAngle), "");
             }
 }
