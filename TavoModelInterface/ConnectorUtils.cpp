@@ -80,7 +80,7 @@ namespace tavo
         {
             const IElement& element = *connector.GetOwnerElement();
             const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
-            const IConnector* const old = ConnectorUtils::GetFormer(connector);
+            const IConnector* const old = ConnectorUtils::GetConnector(former, connector.GetConnectorId());
             if (!old)
                 return connector.GetCoordinate();
             // The parts of a former element go on asking the present one for its place and its level.

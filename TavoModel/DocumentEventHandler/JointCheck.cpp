@@ -51,14 +51,11 @@ namespace tavo
             const IElement& element = *connector.GetOwnerElement();
             if (IsRejoined(connector) || TransitionManager::FindFormerTransition(connector))
                 return true;
-            const IElement* const former = UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId());
+            const IConnector* const old = ConnectorUtils::GetFormer(connector);
             const IElement* const partner = connector.GetConnectedElement();
             const bool isBridged = FittingPartTypeUtils::IsTransitionFitting(TavoAndZundElementConverter::ToMepFitting(partner)) &&
                                    !UserTransactionUtils::GetFormerElement(element.GetDocument(), partner->GetElementId()); // it has come between
-            return std::ranges::any_of(ConnectorUtils::GetAllConnectors(former), [&](const IConnector* old) {
-                return old && old->GetConnectorId() == connector.GetConnectorId() &&
-                       (isBridged ? old->GetConnectedElementId().IsValid() : old->GetConnectedElementId() == connector.GetConnectedElementId());
-            });
+            return old && (isBridged ? old->GetConnectedElementId().IsValid() : old->GetConnectedElementId() == connector.GetConnectedElementId());
         }
 
         // Of what is joined: neither adapts to the other, as transitions do. Two devices are left to the designer.
@@ -253,10 +250,9 @@ namespace tavo
             const IMepCurve& curve = *TavoAndZundElementConverter::ToMepCurve(&element);
             return old->GetDiameter() != curve.GetDiameter() || old->GetWidth() != curve.GetWidth() || old->GetHeight() != curve.GetHeight();
         }
-        for (const IConnector* const old : ConnectorUtils::GetAllConnectors(former))
-            if (const OwnerPtr<ISectionData> section = old && old->GetConnectorId() == connector.GetConnectorId() ? old->GetSectionData() : nullptr)
-                return !section->IsEqual(connector.GetSectionData().get());
-        return false;
+        const IConnector* const old = ConnectorUtils::GetConnector(former, connector.GetConnectorId());
+        const OwnerPtr<ISectionData> section = old ? old->GetSectionData() : nullptr;
+        return section && !section->IsEqual(connector.GetSectionData().get());
     }
 
     std::optional<RefusalReason> JointCheck::FindFault(const std::vector<IElement*>& elements, const std::vector<ElementId>& createdIds)

@@ -53,11 +53,7 @@ namespace tavo
         // Whether a device has another type or size by now, with which the connector lies beside its former axis. Those within a run go back onto it.
         bool IsShiftedAside(const IConnector& connector)
         {
-            const IElement& element = *connector.GetOwnerElement();
-            const IMepDevice* const former = IsFreeDevice(&element)
-                                                 ? Converter::ToMepDevice(UserTransactionUtils::GetFormerElement(element.GetDocument(), element.GetElementId()))
-                                                 : nullptr;
-            const IConnector* const old = former ? ConnectorUtils::GetConnector(*former, connector.GetConnectorId()) : nullptr;
+            const IConnector* const old = IsFreeDevice(connector.GetOwnerElement()) ? ConnectorUtils::GetFormer(connector) : nullptr;
             if (!old)
                 return false;
             const Coordinate3d frame = old->GetBaseCoordinate();

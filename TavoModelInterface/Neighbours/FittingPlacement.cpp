@@ -173,6 +173,17 @@ namespace tavo
             return section ? std::hypot(section->GetDiameter(), section->GetWidth(), section->GetHeight()) / 2 : 0;
         }
 
+        // Whether a transition makes up for it that the partner lies that far aside of a curve's end. Else the curve is to end there.
+        bool IsLeftToTransition(const IConnector& end, const IConnector& partner, double aside)
+        {
+            const bool isEqual = FittingJoint::Of(end).HasSizeOf(FittingJoint::To(partner));
+            if (!Converter::ToMepDevice(partner.GetOwnerElement()))
+                return !isEqual;
+            if (IsBeingJoined(end, partner)) // who joins them is told where the curve can't end there
+                return !isEqual && aside <= GetReach(end) + GetReach(partner);
+            return !isEqual || aside > TavoConstants::MaxUnseenOffset;
+        }
+
         // A tee or cross gets longer or shorter when its run is bent in it. It moves then so that what is joined to its first end keeps its axis.
         void KeepFirstAxis(IMepFitting& fitting, const Partners& partners)
         {
@@ -351,14 +362,8 @@ namespace tavo
                 return present;
             Vector3d place = partner->GetCoordinate().GetOrigin();
             const Vector3d onAxis = present + TavoMathUtils::GetProjectVector(place - present, end - start);
-            const IConnector& own = *ConnectorUtils::GetConnector(curve, id);
-            const double aside = Vector3dUtils::Distance(place, onAxis);
-            const bool isAtDevice = Converter::ToMepDevice(partner->GetOwnerElement());
-            const bool isEqual = FittingJoint::Of(own).HasSizeOf(FittingJoint::To(*partner));
-            // Who joins a curve to a port aside of it wants it to end there, and is told where it can't, but for what a transition between two sizes takes up.
-            const bool isLed = isAtDevice && IsBeingJoined(own, *partner) && (isEqual || aside > GetReach(own) + GetReach(*partner));
-            if (!isLed && (!isEqual || (isAtDevice && aside > TavoConstants::MaxUnseenOffset)))
-                place = onAxis; // a transition will make up for the rest
+            if (IsLeftToTransition(*ConnectorUtils::GetConnector(curve, id), *partner, Vector3dUtils::Distance(place, onAxis)))
+                place = onAxis;
             return Vector3dUtils::IsEqual(place, present, Constants::DOUBLE_EPS) ? present : place;
         };
         const Vector3d newStart = getPlace(0, start);
